@@ -11,6 +11,8 @@ class Particles : public Node {
   public:
     // Null when the file is missing or unreadable.
     static std::shared_ptr<Particles> create(const std::string& plist) { return make<Particles>(plist); }
+    Particles();
+    ~Particles() override;
 
     struct Varying {
         float value = 0;
