@@ -1,5 +1,6 @@
 // Finds, reads and writes the game's files. A name is looked up in the search paths, in order;
-// an absolute name is taken as it stands. A missing file reads as empty.
+// an absolute name is taken as it stands. A missing file reads as empty. Safe from any thread,
+// but the folders and search paths are set on the main thread alone.
 #pragma once
 
 #include <string>
@@ -8,7 +9,8 @@
 
 namespace engine::files {
 
-// Where the game may write: ends in "/". The host sets it before the game starts; tests give each its own folder.
+// Where the game may write: ends in "/", "" as long as nobody has set it. The host sets it before the game starts;
+// tests give each its own folder.
 const std::string& writablePath();
 void setWritablePath(std::string folder);
 
@@ -24,11 +26,12 @@ bool exists(std::string_view name);
 std::string read(std::string_view name);
 long size(std::string_view name);  // -1 when missing
 
-// These take a full path (usually `writablePath()` + name). `write` replaces the file whole or leaves it as it was.
+// These take a full path (usually `writablePath()` + name) and tell whether it worked. `write` makes the folders
+// on the way and replaces the file whole or leaves it as it was.
 bool write(const std::string& path, std::string_view data);
 bool remove(const std::string& path);
 bool rename(const std::string& from, const std::string& to);
-bool makeFolder(const std::string& path);  // with its parents
+bool makeFolder(const std::string& path);  // with its parents; true as well when it is there already
 bool removeFolder(const std::string& path);
 
 // 32 lower-case hexadecimal characters; "" for a missing file.
