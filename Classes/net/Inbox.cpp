@@ -1,0 +1,54 @@
+#include "net/Inbox.h"
+
+#include <charconv>
+
+std::vector<std::string> g_messageReceived;
+
+namespace {
+
+int leadingNumber(std::string_view text, int fallback) {
+    int value = fallback;
+    std::from_chars(text.data(), text.data() + text.size(), value);
+    return value;
+}
+
+std::vector<std::string> split(std::string_view text) {
+    std::vector<std::string> fields;
+    while (!text.empty()) {
+        const size_t end = std::min(text.find(':'), text.size());
+        fields.emplace_back(text.substr(0, end));
+        text.remove_prefix(std::min(end + 1, text.size()));
+    }
+    return fields;
+}
+
+}  // namespace
+
+Reply::Reply(std::string text) : _whole(std::move(text)), _fields(split(_whole)) {}
+
+const std::string& Reply::text(size_t field) const {
+    static const std::string missing;
+    return field < _fields.size() ? _fields[field] : missing;
+}
+
+int Reply::integer(size_t field, int fallback) const { return leadingNumber(text(field), fallback); }
+
+int messageId(const std::string& message) { return leadingNumber(message, 0); }
+
+void takeReplies(std::initializer_list<ReplyHandler> handlers) {
+    const auto handlerOf = [&](const std::string& message) {
+        const int id = messageId(message);
+        return std::find_if(handlers.begin(), handlers.end(), [id](const ReplyHandler& h) { return h.id == id; });
+    };
+    const auto isOurs = [&](const std::string& message) { return handlerOf(message) != handlers.end(); };
+
+    // The inbox may change under every handler, so each reply is looked for anew.
+    for (auto left = std::count_if(g_messageReceived.begin(), g_messageReceived.end(), isOurs); left > 0; --left) {
+        const auto found = std::find_if(g_messageReceived.begin(), g_messageReceived.end(), isOurs);
+        if (found == g_messageReceived.end()) return;
+        const Reply reply(std::move(*found));
+        g_messageReceived.erase(found);
+        const ReplyHandler& handler = *handlerOf(reply.whole());
+        if (reply.size() >= handler.fields) handler.handle(reply);
+    }
+}

@@ -1,0 +1,42 @@
+// What the server said and no screen has taken yet. Each screen looks here on every frame and takes its own.
+#pragma once
+
+#include <functional>
+#include <initializer_list>
+#include <string>
+#include <vector>
+
+extern std::vector<std::string> g_messageReceived;  // whole messages, in the order in which they came
+
+// One message, taken apart at ":". Field 0 is the id, 1 the status, 2 and 3 the user and the server,
+// the rest its own. A field that is missing, or isn't the number it should be, reads as the caller's default.
+class Reply {
+  public:
+    explicit Reply(std::string text);
+
+    int id() const { return integer(0); }
+    bool ok() const { return text(1) == "1"; }
+    const std::string& text(size_t field) const;  // "" when missing
+    int integer(size_t field, int fallback = 0) const;
+
+    size_t size() const { return _fields.size(); }
+    const std::vector<std::string>& fields() const { return _fields; }
+    const std::string& whole() const { return _whole; }
+
+  private:
+    std::string _whole;
+    std::vector<std::string> _fields;
+};
+
+// The id at the front of a message; 0 when there is none.
+int messageId(const std::string& message);
+
+struct ReplyHandler {
+    int id;
+    std::function<void(const Reply&)> handle;
+    size_t fields = 0;  // a reply with fewer is dropped
+};
+
+// Takes the replies with these ids out of the inbox, oldest first, and hands each to its handler; the others stay.
+// A handler may close the window, send, or change the inbox: what it adds waits for the next call.
+void takeReplies(std::initializer_list<ReplyHandler> handlers);

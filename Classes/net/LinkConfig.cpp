@@ -1,0 +1,6 @@
+#include "net/LinkConfig.h"
+
+LinkConfig& linkConfig() {
+    static LinkConfig config;
+    return config;
+}

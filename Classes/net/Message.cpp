@@ -1,0 +1,32 @@
+#include "net/Message.h"
+
+#include "net/ConnectionMgr.h"
+#include "net/LinkConfig.h"
+
+std::string g_AESKey;
+std::string g_clientAES = linkConfig().gateKey;
+std::string g_userID;
+int g_serverID = 0;
+std::string g_token;
+std::string g_RMID;
+std::string g_randKey;
+std::string g_gameName = "dorvalune";
+int g_age = 0;
+bool g_login_success = false;
+bool g_aeskeyGot = false;
+int g_hearBeatCount = 0;
+int g_messageReceivedCount = 0;
+std::shared_ptr<MyWebSocket> _gwsClient;
+
+std::string ZuvoLogin_messageSent(int id, const std::string& body) {
+    return EncryptionAES(std::to_string(id) + ":" + createRandStr(6) + ":" + body, g_AESKey);
+}
+
+std::string messageSent(int id, const std::string& body) {
+    ConnectionMgr::getInstance()->onSendMsg(id);
+    return ZuvoLogin_messageSent(id, body);
+}
+
+void sendRequest(int id, const std::string& body) {
+    if (_gwsClient) _gwsClient->send(messageSent(id, body));
+}
