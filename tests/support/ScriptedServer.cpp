@@ -1,0 +1,22 @@
+#include "support/ScriptedServer.h"
+
+#include "net/Inbox.h"
+
+std::shared_ptr<ScriptedServer> ScriptedServer::connect() {
+    g_AESKey = createRandStr(16);
+    g_userID = "u";
+    g_serverID = 1;
+    g_messageReceived.clear();
+    auto server = std::make_shared<ScriptedServer>();
+    _gwsClient = server;
+    return server;
+}
+
+void ScriptedServer::answer(const std::string& message) { g_messageReceived.push_back(message); }
+
+void ScriptedServer::send(std::string frame) {
+    const Reply sent(DecryptionAES(frame, g_AESKey));  // id, filler, user, server, arguments
+    std::string request = sent.text(0);
+    for (size_t i = 4; i < sent.size(); ++i) request += ":" + sent.text(i);
+    requests.push_back(request);
+}
