@@ -1,9 +1,18 @@
 #include "net/MyWebSocket.h"
 
+namespace {
+
+struct RealSocket : MyWebSocket {
+    explicit RealSocket(std::shared_ptr<engine::WebSocket> socket) : socket(std::move(socket)) {}
+    void send(std::string frame) override { socket->send(std::move(frame)); }
+    void close() override { socket->close(); }
+
+    std::shared_ptr<engine::WebSocket> socket;
+};
+
+}  // namespace
+
 std::shared_ptr<MyWebSocket> MyWebSocket::open(const std::string& url, engine::WebSocket::Handlers handlers) {
     auto socket = engine::WebSocket::open(url, std::move(handlers));
-    if (!socket) return nullptr;
-    auto link = std::make_shared<MyWebSocket>();
-    link->_socket = std::move(socket);
-    return link;
+    return socket ? std::make_shared<RealSocket>(std::move(socket)) : nullptr;
 }

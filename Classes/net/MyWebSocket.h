@@ -5,13 +5,10 @@
 
 class MyWebSocket {
   public:
-    // Null when the address can't be read.
+    // Starts to connect; null when the address can't be read.
     static std::shared_ptr<MyWebSocket> open(const std::string& url, engine::WebSocket::Handlers handlers);
 
     virtual ~MyWebSocket() = default;
-    virtual void send(std::string frame) { _socket->send(std::move(frame)); }
-    virtual void close() { _socket->close(); }
-
-  private:
-    std::shared_ptr<engine::WebSocket> _socket;
+    virtual void send(std::string frame) = 0;
+    virtual void close() = 0;
 };
