@@ -1,0 +1,140 @@
+#include "data/Table.h"
+
+#include <rapidjson/reader.h>
+
+#include <cfloat>
+#include <charconv>
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+
+namespace table {
+namespace {
+
+template <class Number>
+Number leadingNumber(std::string_view text) {
+    text.remove_prefix(std::min(text.find_first_not_of(" \t\n\v\f\r"), text.size()));
+    if (text.starts_with('+')) text.remove_prefix(1);
+    Number number = 0;
+    std::from_chars(text.data(), text.data() + text.size(), number);
+    return number;
+}
+
+// Follows the parser through a file and picks out the rows of its list "data".
+class RowFinder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, RowFinder> {
+  public:
+    RowFinder(const std::vector<std::string_view>& keys, const std::function<void()>& row,
+              const std::function<void(size_t, std::string_view)>& value)
+        : keys(keys), filled(keys.size()), row(row), value(value) {}
+
+    bool Key(const char* text, rapidjson::SizeType length, bool) {
+        const std::string_view name(text, length);
+        if (depth == InRoot) {
+            listFollows = !listSeen && name == "data";
+            listSeen |= listFollows;
+        } else if (depth == InRow && inList) {
+            current = find(name);
+        }
+        return true;
+    }
+
+    bool String(const char* text, rapidjson::SizeType length, bool) { return take({text, length}); }
+    bool Int(int number) { return takeNumber(number); }
+    bool Uint(unsigned number) { return takeNumber(number); }
+    bool Int64(int64_t number) { return takeNumber(number); }
+    bool Uint64(uint64_t number) { return takeNumber(number); }
+    bool Double(double number) { return takeNumber(number); }
+
+    bool StartArray() {
+        if (depth == InRoot && listFollows) inList = true;
+        ++depth;
+        return true;
+    }
+    bool EndArray(rapidjson::SizeType) {
+        if (--depth == InRoot) inList = false;
+        return true;
+    }
+    bool StartObject() {
+        if (++depth == InRow && inList) {
+            std::fill(filled.begin(), filled.end(), false);
+            next = 0;
+            row();
+        }
+        return true;
+    }
+    bool EndObject(rapidjson::SizeType) {
+        --depth;
+        return true;
+    }
+
+  private:
+    enum { InRoot = 1, InList, InRow };
+    static constexpr size_t None = -1;
+
+    // Rows mostly carry their keys in the same order, so the next key is tried first.
+    size_t find(std::string_view name) {
+        for (size_t i = 0; i < keys.size(); ++i) {
+            const size_t key = (next + i) % keys.size();
+            if (keys[key] != name) continue;
+            next = key + 1;
+            return filled[key] ? None : key;
+        }
+        return None;
+    }
+
+    bool take(std::string_view text) {
+        if (depth == InRow && inList && current != None) {
+            filled[current] = true;
+            value(current, text);
+            current = None;
+        }
+        return true;
+    }
+
+    template <class Number>
+    bool takeNumber(Number number) {
+        char digits[32];
+        return take({digits, size_t(std::to_chars(digits, digits + sizeof digits, number).ptr - digits)});
+    }
+
+    const std::vector<std::string_view>& keys;
+    std::vector<char> filled;
+    const std::function<void()>& row;
+    const std::function<void(size_t, std::string_view)>& value;
+    int depth = 0;
+    bool listFollows = false;
+    bool listSeen = false;
+    bool inList = false;
+    size_t current = None;
+    size_t next = 0;
+};
+
+}  // namespace
+
+int toInt(std::string_view text) { return leadingNumber<int>(text); }
+
+float toFloat(std::string_view text) {
+    const double number = leadingNumber<double>(text);
+    return std::abs(number) <= FLT_MAX ? float(number) : 0;
+}
+
+bool readRows(const std::string& fileName, const ReadLog& log, const std::vector<std::string_view>& keys,
+              const std::function<void()>& row, const std::function<void(size_t, std::string_view)>& value) {
+    if (log.before) engine::log::debug(log.before, fileName);
+    std::string text = engine::files::read(fileName);
+    if (log.after) engine::log::debug(log.after, fileName);
+
+    RowFinder finder(keys, row, value);
+    rapidjson::InsituStringStream stream(text.data());
+    // Not by recursion: a file of nothing but brackets must not exhaust the stack.
+    constexpr unsigned flags = rapidjson::kParseInsituFlag | rapidjson::kParseIterativeFlag;
+    const rapidjson::ParseResult result = rapidjson::Reader().Parse<flags>(stream, finder);
+    if (!result && log.onError) {
+        engine::log::warn(log.onError, fileName);
+        if (log.withCode) engine::log::warn("GetParseError %u", unsigned(result.Code()));
+        if (log.withOffset) engine::log::warn("GetParseError offset %u", result.Offset());
+    }
+    return !result.IsError();
+}
+
+}  // namespace table

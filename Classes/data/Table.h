@@ -1,0 +1,87 @@
+// Reads a data file into records: a table is the list of its keys, each with the field that it fills.
+//
+//     const Table<RecipeClass> readDishRecipeFromJson{announced, {{"ID", &RecipeClass::ID}, {"free",
+//     &RecipeClass::free}}}; Records<RecipeClass> recipes = readDishRecipeFromJson("recipe1.json");
+//
+// A file is {"data": [{"ID": "12", "free": "1"}, ...]}: its values are texts, numbers too, though bare numbers do as
+// well. A key that a row lacks leaves the field as the record's type sets it; a text that is no number counts as 0.
+// A missing or broken file gives no records.
+#pragma once
+
+#include <functional>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+#include "data/Records.h"
+
+// What a reader writes to the log: the file's name stands for "%s".
+struct ReadLog {
+    const char* before = nullptr;
+    const char* after = nullptr;
+    const char* onError = nullptr;
+    bool withCode = true;     // followed by the parser's error number
+    bool withOffset = false;  // and by the place of the error
+};
+
+inline constexpr ReadLog silent{};
+inline constexpr ReadLog checked{.onError = "detect parse errors"};
+inline constexpr ReadLog announced{.before = "reading json .................. %s", .onError = "detect parse errors"};
+inline constexpr ReadLog located{.after = "%s", .onError = "detect parse errors", .withOffset = true};
+inline constexpr ReadLog tagged{.onError = "0223 detect parse errors %s"};
+inline constexpr ReadLog numbered{.onError = "110405 detect parse errors"};
+inline constexpr ReadLog terse{.onError = "get parseError", .withCode = false};
+
+namespace table {
+
+// The number at the start of a text, 0 when there is none or it is too large.
+int toInt(std::string_view text);
+float toFloat(std::string_view text);
+
+inline void store(std::string_view text, std::string& field) { field = text; }
+inline void store(std::string_view text, int& field) { field = toInt(text); }
+inline void store(std::string_view text, float& field) { field = toFloat(text); }
+inline void store(std::string_view text, bool& field) { field = toInt(text) != 0; }
+
+// Calls `row` at the start of every row and `value` for each of its known keys, the first of equal ones only.
+// False when the file is broken; what was given until then is to be forgotten.
+bool readRows(const std::string& fileName, const ReadLog& log, const std::vector<std::string_view>& keys,
+              const std::function<void()>& row, const std::function<void(size_t key, std::string_view text)>& value);
+
+}  // namespace table
+
+template <class T>
+class Table {
+  public:
+    struct Column {
+        const char* key;
+        std::variant<int T::*, float T::*, bool T::*, std::string T::*> field;
+    };
+
+    Table(const ReadLog& log, std::initializer_list<Column> columns) : log(log), columns(columns) {
+        for (const Column& column : columns) keys.emplace_back(column.key);
+    }
+    Table(std::initializer_list<Column> columns) : Table(silent, columns) {}
+
+    Records<T> operator()(const std::string& fileName) const {
+        // One block holds all rows; each record shares in it.
+        const auto rows = std::make_shared<std::vector<T>>();
+        const bool whole = table::readRows(
+            fileName, log, keys, [&] { rows->emplace_back(); },
+            [&](size_t key, std::string_view text) {
+                std::visit([&](auto field) { table::store(text, rows->back().*field); }, columns[key].field);
+            });
+        Records<T> records;
+        if (!whole) return records;
+        records.reserve(rows->size());
+        for (T& row : *rows) records.emplace_back(rows, &row);
+        return records;
+    }
+
+  private:
+    ReadLog log;
+    std::vector<Column> columns;
+    std::vector<std::string_view> keys;
+};
