@@ -68,14 +68,14 @@ ActionPtr place(Vec2 position);
 ActionPtr orbitFlip(float seconds, float fromDegrees, float byDegrees);  // turns about the upright axis, like a card
 
 // --- Look -------------------------------------------------------------------------------------------------------
-ActionPtr fadeIn(float seconds);   // from 0 to 255
+ActionPtr fadeIn(float seconds);   // from where it is to 255
 ActionPtr fadeOut(float seconds);  // from where it is to 0
 ActionPtr fadeTo(float seconds, int opacity);
 ActionPtr tintTo(float seconds, Color color);
 ActionPtr blink(float seconds, int times);
 ActionPtr show();
 ActionPtr hide();
-ActionPtr progressTo(float seconds, float percent);  // for ProgressTimer
+ActionPtr progressTo(float seconds, float percent);  // for whatever has a percent
 ActionPtr progressFromTo(float seconds, float from, float to);
 ActionPtr removeSelf(bool cleanup = true);
 

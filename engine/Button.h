@@ -3,6 +3,7 @@
 
 #include "engine/Frames.h"
 #include "engine/Label.h"
+#include "engine/Percent.h"
 #include "engine/Sprite.h"
 #include "engine/Widget.h"
 
@@ -83,15 +84,15 @@ class CheckBox : public Widget {
     std::function<void(bool)> _change;
 };
 
-class LoadingBar : public Widget {
+class LoadingBar : public Widget, public HasPercent {
   public:
     enum class From { Left, Right };
     static std::shared_ptr<LoadingBar> create(const std::string& picture, float percent = 0) {
         return make<LoadingBar>(picture, percent);
     }
     bool init(const std::string& picture, float percent);
-    float percent() const { return _percent; }
-    void setPercent(float percent) { _percent = std::clamp(percent, 0.f, 100.f); }
+    float percent() const override { return _percent; }
+    void setPercent(float percent) override { _percent = std::clamp(percent, 0.f, 100.f); }
     void setDirection(From from) { _from = from; }
     void setPicture(const std::string& picture);
     void setSlices(Rect inner);

@@ -201,8 +201,7 @@ class Node : public std::enable_shared_from_this<Node> {
 
     // --- For the engine's own parts ---------------------------------------------------------------------------------
     virtual void visit(Renderer& renderer, const Look& above);  // draws children behind, itself, children before
-    bool touchable() const { return _tasks != nullptr; }
-    NodeTasks* tasks() const { return _tasks.get(); }
+    NodeTasks* tasks() const { return _tasks.get(); }  // null when nothing ever ran here
     void enterStage();
     void finishEntering();
     void leaveStage();
@@ -225,7 +224,6 @@ class Node : public std::enable_shared_from_this<Node> {
     void visitChildren(Renderer& renderer, const Look& own, bool behind);
 
   private:
-    friend class Scheduler;
     void attach(std::shared_ptr<Node> child, int z);
     void detach(Node* child, bool cleanup);
     void insertSorted(std::shared_ptr<Node> child);

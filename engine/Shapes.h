@@ -3,6 +3,7 @@
 
 #include "engine/Frames.h"
 #include "engine/Node.h"
+#include "engine/Percent.h"
 #include "engine/Renderer.h"
 
 namespace engine {
@@ -71,7 +72,7 @@ class ClippingBox : public Node {
 };
 
 // Shows a part of a picture: a bar that fills or a pie that turns. `progressTo` runs on it.
-class ProgressTimer : public Node {
+class ProgressTimer : public Node, public HasPercent {
   public:
     enum class Kind { Radial, Bar };
     static std::shared_ptr<ProgressTimer> create(const std::string& picture, Kind kind = Kind::Radial) {
@@ -79,8 +80,8 @@ class ProgressTimer : public Node {
     }
     bool init(const std::string& picture, Kind kind);
     void setPicture(const std::string& picture);
-    float percent() const { return _percent; }
-    void setPercent(float percent) { _percent = std::clamp(percent, 0.f, 100.f); }
+    float percent() const override { return _percent; }
+    void setPercent(float percent) override { _percent = std::clamp(percent, 0.f, 100.f); }
     void setReversed(bool reversed) { _reversed = reversed; }  // radial: against the clock
     void setMidpoint(Vec2 midpoint) { _midpoint = midpoint; }  // where the bar or pie begins, in parts of the picture
     void setBarRate(Vec2 rate) { _barRate = rate; }            // {1, 0}: grows along x only
