@@ -14,7 +14,7 @@ const Table<gameMaterialVolumeName> readGameMaterialVolemeNameJson{
 };
 
 const Table<machineAnimationTimeClass> readMachineAnimationTimeInfoJson{
-    tagged,
+    ReadLog::tagged,
     {
         {"former", &machineAnimationTimeClass::former},
         {"latter", &machineAnimationTimeClass::latter},
@@ -23,7 +23,7 @@ const Table<machineAnimationTimeClass> readMachineAnimationTimeInfoJson{
 };
 
 const Table<customerItemScaleClass> readCustomerItemScale{
-    announced,
+    ReadLog::announced,
     {
         {"name", &customerItemScaleClass::name},
         {"scale", &customerItemScaleClass::scale},
@@ -32,7 +32,7 @@ const Table<customerItemScaleClass> readCustomerItemScale{
 };
 
 const Table<MachineVolumeClass> readMachineVolumeJson{
-    announced,
+    ReadLog::announced,
     {
         {"ID", &MachineVolumeClass::ID},
         {"begin", &MachineVolumeClass::begin},

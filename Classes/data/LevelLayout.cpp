@@ -1,7 +1,9 @@
 #include "data/LevelLayout.h"
 
+#include "engine/Log.h"
+
 const Table<RecipeClass> readDishRecipeFromJson{
-    announced,
+    ReadLog::announced,
     {
         {"ID", &RecipeClass::ID},
         {"isFixDish", &RecipeClass::isFixDish},
@@ -12,7 +14,7 @@ const Table<RecipeClass> readDishRecipeFromJson{
 };
 
 const Table<gameData> readGameDataFromJson{
-    located,
+    ReadLog::located,
     {
         {"index", &gameData::index},
         {"type", &gameData::type},
@@ -35,7 +37,7 @@ const Table<gameData> readGameDataFromJson{
 };
 
 const Table<gameBaseData> readGameBaseDataFromJson{
-    checked,
+    ReadLog::checked,
     {
         {"ID", &gameBaseData::ID},
         {"stage", &gameBaseData::stage},
@@ -49,7 +51,7 @@ const Table<gameBaseData> readGameBaseDataFromJson{
 };
 
 const Table<GameItemInfo> readGameItemInfoFromJsonToMemo{
-    announced,
+    ReadLog::announced,
     {
         {"ID", &GameItemInfo::ID},
         {"shopID", &GameItemInfo::shopID},
@@ -59,10 +61,14 @@ const Table<GameItemInfo> readGameItemInfoFromJsonToMemo{
         {"targetID", &GameItemInfo::targetID},
         {"extraScale", &GameItemInfo::extraScale},
     },
+    [](GameItemInfo& item) {
+        engine::log::debug("111601 %d", item.lookLvlUp);
+        return true;
+    },
 };
 
 const Table<UILayoutItem> readMachinePosDataJson{
-    checked,
+    ReadLog::checked,
     {
         {"ID", &UILayoutItem::ID},
         {"index", &UILayoutItem::index},

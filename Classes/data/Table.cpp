@@ -7,6 +7,12 @@
 
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "frame/Globals.h"
+#include "frame/Strings.h"
+
+std::string languageFile(std::string_view stem) {
+    return std::string(stem) + "Lan" + std::to_string(g_languageCode) + ".json";
+}
 
 namespace table {
 namespace {
@@ -110,6 +116,8 @@ class RowFinder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, RowFind
 };
 
 }  // namespace
+
+void store(std::string_view text, std::vector<std::string>& field) { field = utils::strSplit(text, ","); }
 
 int toInt(std::string_view text) { return leadingNumber<int>(text); }
 

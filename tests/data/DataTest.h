@@ -2,8 +2,11 @@
 #pragma once
 
 #include <cstdlib>
+#include <sstream>
 
+#include "data/DataMgr.h"
 #include "engine/Files.h"
+#include "frame/Globals.h"
 
 class DataTest : public testing::Test {
   protected:
@@ -11,13 +14,27 @@ class DataTest : public testing::Test {
         char pattern[] = "/tmp/data-test-XXXXXX";
         folder = std::string(mkdtemp(pattern)) + "/";
         engine::files::setSearchPaths({folder});
+        g_languageCode = 1;
+        forgetDataMgrs();
     }
     ~DataTest() override { engine::files::removeFolder(folder); }
 
     void write(const std::string& name, std::string_view text) { engine::files::write(folder + name, text); }
 
-    // A table file of these rows.
-    void writeRows(const std::string& name, const std::string& rows) { write(name, R"({"data":[)" + rows + "]}"); }
+    // A table file: first its keys, then a line a row, with "_" for an empty text and "?" for a key that the row lacks.
+    void writeTable(const std::string& name, const std::string& keys, const std::vector<std::string>& rows) {
+        std::string text;
+        for (const std::string& row : rows) {
+            std::istringstream keysLeft(keys), valuesLeft(row);
+            std::string members;
+            for (std::string key, value; keysLeft >> key && valuesLeft >> value;) {
+                if (value == "?") continue;
+                members += (members.empty() ? "\"" : ",\"") + key + "\":\"" + (value == "_" ? "" : value) + "\"";
+            }
+            text += (text.empty() ? "{" : ",{") + members + "}";
+        }
+        write(name, R"({"data":[)" + text + "]}");
+    }
 
     std::string folder;
 };

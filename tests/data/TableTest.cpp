@@ -10,21 +10,24 @@ struct Drink {
     std::string name;
     float size = 1.5f;
     bool hot = false;
+    std::vector<std::string> fruits;
 
     bool operator==(const Drink&) const = default;
 };
 
 void PrintTo(const Drink& drink, std::ostream* out) {
-    *out << drink.ID << " '" << drink.name << "' " << drink.size << (drink.hot ? " hot" : " cold");
+    *out << drink.ID << " '" << drink.name << "' " << drink.size << (drink.hot ? " hot " : " cold ")
+         << testing::PrintToString(drink.fruits);
 }
 
 const Table<Drink> readDrinks{
-    checked,
+    ReadLog::checked,
     {
         {"ID", &Drink::ID},
         {"name", &Drink::name},
         {"size", &Drink::size},
         {"hot", &Drink::hot},
+        {"fruits", &Drink::fruits},
     },
 };
 
@@ -40,7 +43,8 @@ class TableTest : public DataTest {
 
 TEST_F(TableTest, FillsRecordsFromRowsWhateverTheirShape) {
     const std::pair<const char*, Drink> cases[] = {
-        {R"({"ID":"7","name":"柠檬茶","size":"0.5","hot":"1"})", {7, "柠檬茶", 0.5f, true}},
+        {R"({"ID":"7","name":"柠檬茶","size":"0.5","hot":"1","fruits":"lemon,,lime,"})",
+         {7, "柠檬茶", 0.5f, true, {"lemon", "", "lime"}}},
         {R"({"hot":"0","size":".5","name":"a\"b\n","ID":"-3"})", {-3, "a\"b\n", 0.5f, false}},
         {R"({})", {}},
         {R"({"ID":" 12abc","size":"2.5x","name":""})", {12, "", 2.5f}},
@@ -90,10 +94,10 @@ TEST_F(TableTest, GivesNothingForABrokenFileAndSaysSo) {
 }
 
 TEST_F(TableTest, ARecordOutlivesItsList) {
-    writeRows("drinks.json", R"({"ID":"1","name":"tea"},{"ID":"2","name":"juice"},{"ID":"2","name":"water"})");
+    writeTable("drinks.json", "ID name", {"1 tea", "2 juice", "2 water"});
     auto drinks = readDrinks("drinks.json");
     const auto juice = findBy(drinks, &Drink::ID, 2);
-    writeRows("drinks.json", R"({"ID":"2","name":"茶"})");
+    writeTable("drinks.json", "ID name", {"2 茶"});
     drinks = readDrinks("drinks.json");
 
     EXPECT_EQ(juice->name, "juice");

@@ -1,0 +1,42 @@
+#include "data/LevelPrices.h"
+
+const Table<MaterialPriceInfo> readMaterialInfoFromJsonToMemo{
+    ReadLog::checked,
+    {
+        {"ID", &MaterialPriceInfo::ID},
+        {"stage", &MaterialPriceInfo::stage},
+        {"materialID", &MaterialPriceInfo::materialID},
+        {"name", &MaterialPriceInfo::name},
+        {"prices", &MaterialPriceInfo::prices},
+        {"upgradePrice", &MaterialPriceInfo::upgradePrice},
+    },
+};
+
+const Table<MachineDishUpgradeInfo> readMachineDishUpgradeInfoFromJsonToMemo{
+    ReadLog::numbered,
+    {
+        {"type", &MachineDishUpgradeInfo::type},
+        {"stage", &MachineDishUpgradeInfo::stage},
+        {"ID", &MachineDishUpgradeInfo::ID},
+        {"name", &MachineDishUpgradeInfo::name},
+        {"prices", &MachineDishUpgradeInfo::prices},
+        {"upgradeInfo", &MachineDishUpgradeInfo::upgradeInfo},
+        {"other", &MachineDishUpgradeInfo::other},
+    },
+};
+
+const Table<ItemPriceInfo> readItemPriceInfoDataFromJson{
+    ReadLog::checked,
+    {
+        {"ID", &ItemPriceInfo::ID},
+        {"name", &ItemPriceInfo::name},
+        {"lvl", &ItemPriceInfo::lvl},
+        {"sellPrice", &ItemPriceInfo::sellPrice},
+        {"upgradePrice", &ItemPriceInfo::upgradePrice},
+    },
+};
+
+const Table<totalClass> readTotalJson{
+    {"ID", &totalClass::ID}, {"name", &totalClass::name},   {"x", &totalClass::x},
+    {"y", &totalClass::y},   {"scale", &totalClass::scale},
+};
