@@ -30,6 +30,8 @@ class Application {
     };
     virtual ~Application() = default;
     virtual Surface surface() { return {}; }
+    // An option of the game's own, such as "gate-port" "660", before the launch; false when it has none of that name.
+    virtual bool option(const std::string& /*name*/, const std::string& /*value*/) { return false; }
     virtual bool launch() = 0;
     virtual void enterBackground() {}
     virtual void enterForeground() {}

@@ -1,0 +1,107 @@
+// Puts the parts of a window in their places, one line a part:
+//
+//     Canvas c(*this);
+//     c.picture("bg", "SavingPot_bg.png", {.at = {0.889f, 0.5f}, .height = 0.82f});
+//     c.button("closeBtn", "SavingPot_closeBtn.png", {.at = {1.31f, 0.83f}, .height = 0.09f}, [this] { closeLayout(); });
+//
+// Places and heights are parts of the unit height: the height of a 16:9 picture that fills the screen. Each call gives
+// the new node, for what it has no word for.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/Button.h"
+#include "engine/Label.h"
+#include "engine/Particles.h"
+#include "engine/Skeleton.h"
+#include "engine/Sprite.h"
+#include "frame/Prelude.h"
+
+// The game's fonts.
+namespace Fonts {
+inline constexpr const char* Title = "Maoken.ttf";
+inline constexpr const char* Plain = "未来圆SC-Bold.ttf";
+inline constexpr const char* Round = "荆南波波黑.ttf";
+}  // namespace Fonts
+
+float unitHeight();
+Size windowSize();  // 16:9, one unit high
+
+class Canvas {
+  public:
+    explicit Canvas(Node& parent) : _parent(parent), _unit(unitHeight()) {}
+    Canvas(Node& parent, float unit) : _parent(parent), _unit(unit) {}
+
+    struct Spec {
+        Vec2 at;           // in the parent, from its lower left corner
+        float height = 0;  // 0: as it comes
+        float width = 0;   // 0: by the picture's shape
+        Vec2 anchor = Center;
+        int z = 0;
+
+        // For texts. Colours have their own alpha; an outline shows even when the text is transparent.
+        const char* font = Fonts::Plain;
+        float fontSize = 20;
+        Color color = White;
+        int outline = 0;
+        Color outlineColor = Black;
+        Color shadow{0, 0, 0, 0};
+        float shadowDrop = 0;                // how far below the letters, in unit heights of the label's own space
+        std::optional<Color> letters = {};   // tints every letter, its outline too
+        Align align = Align::Start;
+        float wrap = 0;                // breaks lines at this width on screen
+        float shrink = 0;              // smaller letters when it gets wider than this on screen
+        const char* sample = nullptr;  // the text that `height` is meant for, where the real one may have more lines
+    };
+
+    Sprite& picture(std::string name, const std::string& picture, const Spec& spec) const;
+    // A picture that data names: "checkItem.png" stands in for one that isn't there.
+    Sprite& item(std::string name, const std::string& picture, const Spec& spec) const;
+    ImageView& image(std::string name, const std::string& picture, const Spec& spec) const;  // can be pressed and sliced
+    Button& button(std::string name, const std::string& picture, const Spec& spec, Widget::Click click) const;
+    Label& text(std::string name, std::string text, const Spec& spec) const;
+    // The same text several times, one label on the other, for letters with more than one outline. Each layer says what
+    // is its own: name, colours, outline, shadow, z. `spec` is the box that holds them; its `height` and `width` too.
+    struct Layer {
+        std::string name;
+        Spec look;
+    };
+    Layout& layeredText(std::string name, const std::string& text, const Spec& spec, float textHeight,
+                        const std::vector<Layer>& layers) const;
+
+    // An empty box of that size; `.height` and `.width` are its own. Without a size it fills its parent.
+    Layout& box(std::string name, const Spec& spec) const;
+    // Covers everything below it with black of that opacity, and keeps all touches from it.
+    Layout& shade(int opacity) const;
+
+    // Null when the files are missing. `.height` is what the figure's data gives as its height; 0 leaves its scale.
+    Skeleton* figure(std::string name, const std::string& path, const std::string& animation, const Spec& spec,
+                     bool loop = true) const;
+    Particles* particles(std::string name, const std::string& plist, const Spec& spec) const;
+
+    // Any node of one's own.
+    template <class T>
+    T& put(std::string name, std::shared_ptr<T> node, const Spec& spec) const {
+        settle(*node, spec);
+        return *_parent.addChild(std::move(node), spec.z, std::move(name));
+    }
+
+    Canvas in(Node& child) const { return Canvas(child, _unit); }
+    float unit() const { return _unit; }
+    Vec2 point(Vec2 at) const { return at * _unit; }
+    Vec2 middle() const { return _parent.contentSize().center() / _unit; }  // of the parent, in units
+
+    // Scales a node to a height (and a width) in units: what every call here does.
+    void fit(Node& node, float height, float width = 0) const;
+
+  private:
+    void settle(Node& node, const Spec& spec) const;
+    Node& _parent;
+    float _unit;
+};
+
+// Colours the letters of the first place where `part` stands in the label's text.
+void colorLetters(Label& label, const std::string& part, Color color);

@@ -1,0 +1,38 @@
+# Sourced by ./play, ./check and ./bench: installs what is missing and builds a preset.
+root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+
+packages=(
+  g++ cmake ninja-build ccache mold pkg-config git ca-certificates
+  libsdl2-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri
+  libfreetype-dev libpng-dev libjpeg62-turbo-dev zlib1g-dev libpugixml-dev
+  libcurl4-openssl-dev libwebsockets-dev libssl-dev rapidjson-dev
+  libgtest-dev libgmock-dev libbenchmark-dev fonts-wqy-microhei
+)
+
+# As root, or with sudo.
+as_root() {
+  if [ "$(id -u)" = 0 ]; then "$@"; else sudo "$@"; fi
+}
+
+install_packages() {
+  local missing=() package
+  for package in "${packages[@]}"; do
+    dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
+  done
+  [ ${#missing[@]} -gt 0 ] || return 0
+  echo "Installing ${missing[*]}" >&2
+  as_root apt-get update -qq >&2
+  as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >&2
+}
+
+# build PRESET [TARGET...]: says how far it is when there is something to do.
+build() {
+  local preset=$1
+  shift
+  install_packages
+  local folder=$root/build/$preset
+  if [ ! -f "$folder/build.ninja" ]; then
+    (cd "$root" && cmake --preset "$preset") >&2 || return
+  fi
+  ninja -C "$folder" "$@" >&2
+}

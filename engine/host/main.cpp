@@ -1,0 +1,243 @@
+// Runs the game on a desktop: a window with the mouse as finger, or, without a display, a picture in memory.
+
+#include <SDL.h>
+
+#include <cstdio>
+#include <cstdlib>
+
+#include "engine/Clock.h"
+#include "engine/Director.h"
+#include "engine/Files.h"
+#include "engine/GlRenderer.h"
+#include "engine/Log.h"
+#include "engine/Script.h"
+#include "engine/Settings.h"
+#include "engine/TextField.h"
+#include "engine/Texture.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* Usage = R"(dorvalune [options]
+  --size WIDTHxHEIGHT   of the window, 960x540 by default
+  --do "COMMANDS"       plays by itself: wait 2; tap PATH; drag FROM TO; type "TEXT"; shot FILE.png; tree; quit
+  --fast                game time runs as fast as the machine can
+  --world FOLDER        where the game's "assets" lie
+  --data FOLDER         where it keeps what it saves
+  --log                 writes the game's own log lines
+)";
+
+// A frame that took longer than this was no frame (a scene was loading, the window was dragged): time doesn't jump.
+constexpr float LongestFrame = 0.25f;
+
+struct Options {
+    Size size{960, 540};
+    std::string script;
+    std::string world;
+    std::string data;
+    bool fast = false;
+};
+
+std::string dataFolder() {
+    const char* base = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    const std::string folder = base && *base ? base : std::string(home ? home : "/tmp") + "/.local/share";
+    return folder + "/dorvalune/";
+}
+
+// Options that the host doesn't know are the game's own. False when nobody knows one.
+bool read(int count, char** words, Options& options, Application& game) {
+    for (int i = 1; i < count; ++i) {
+        const std::string word = words[i];
+        if (word == "--fast") {
+            options.fast = true;
+        } else if (word == "--log") {
+            log::debugOn = true;
+        } else if (i + 1 == count) {
+            return false;
+        } else {
+            const std::string value = words[++i];
+            if (word == "--size") {
+                if (std::sscanf(value.c_str(), "%fx%f", &options.size.width, &options.size.height) != 2) return false;
+                if (!(options.size.width >= 1 && options.size.height >= 1)) return false;
+            } else if (word == "--do") {
+                options.script = value;
+            } else if (word == "--world") {
+                options.world = value;
+            } else if (word == "--data") {
+                options.data = value.ends_with('/') ? value : value + "/";
+            } else if (!word.starts_with("--") || !game.option(word.substr(2), value)) {
+                return false;
+            }
+        }
+    }
+    return true;
+}
+
+bool hasDisplay() {
+    const auto isSet = [](const char* name) {
+        const char* value = std::getenv(name);
+        return value && *value;
+    };
+    return isSet("SDL_VIDEODRIVER") || isSet("DISPLAY") || isSet("WAYLAND_DISPLAY");
+}
+
+class Window {
+  public:
+    Window(const Options& options, const Application::Surface& surface) {
+        if (!hasDisplay()) {
+            setenv("SDL_VIDEODRIVER", "offscreen", 1);
+            setenv("SDL_AUDIODRIVER", "dummy", 0);
+        }
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        if (SDL_Init(SDL_INIT_VIDEO) != 0) return;
+        for (const auto& [attribute, value] : std::initializer_list<std::pair<SDL_GLattr, int>>{
+                 {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES}, {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
+                 {SDL_GL_CONTEXT_MINOR_VERSION, 0}, {SDL_GL_RED_SIZE, surface.red}, {SDL_GL_GREEN_SIZE, surface.green},
+                 {SDL_GL_BLUE_SIZE, surface.blue}, {SDL_GL_ALPHA_SIZE, surface.alpha}, {SDL_GL_DEPTH_SIZE, surface.depth},
+                 {SDL_GL_STENCIL_SIZE, surface.stencil}, {SDL_GL_MULTISAMPLESAMPLES, surface.samples}})
+            SDL_GL_SetAttribute(attribute, value);
+        _window = SDL_CreateWindow("dorvalune", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(options.size.width),
+                                   int(options.size.height),
+                                   SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+        if (!_window) return;
+        _context = SDL_GL_CreateContext(_window);
+        if (!_context) return;
+        SDL_GL_SetSwapInterval(options.fast ? 0 : 1);
+        measure();
+    }
+    ~Window() {
+        if (_context) SDL_GL_DeleteContext(_context);
+        if (_window) SDL_DestroyWindow(_window);
+        SDL_Quit();
+    }
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    bool isOpen() const { return _context != nullptr; }
+    void swap() { SDL_GL_SwapWindow(_window); }
+
+    // False when the player closed the window.
+    bool takeEvents(Application& game) {
+        SDL_Event event;
+        while (SDL_PollEvent(&event)) {
+            switch (event.type) {
+                case SDL_QUIT: return false;
+                case SDL_WINDOWEVENT:
+                    if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) measure();
+                    if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) game.enterBackground();
+                    if (event.window.event == SDL_WINDOWEVENT_RESTORED) game.enterForeground();
+                    break;
+                case SDL_MOUSEBUTTONDOWN:
+                    if (event.button.button == SDL_BUTTON_LEFT) touches::begin({mouse(event.button.x, event.button.y)});
+                    break;
+                case SDL_MOUSEMOTION:
+                    if (event.motion.state & SDL_BUTTON_LMASK) touches::move({mouse(event.motion.x, event.motion.y)});
+                    break;
+                case SDL_MOUSEBUTTONUP:
+                    if (event.button.button == SDL_BUTTON_LEFT) touches::end({mouse(event.button.x, event.button.y)});
+                    break;
+                case SDL_FINGERDOWN: touches::begin({finger(event.tfinger)}); break;
+                case SDL_FINGERMOTION: touches::move({finger(event.tfinger)}); break;
+                case SDL_FINGERUP: touches::end({finger(event.tfinger)}); break;
+                case SDL_TEXTINPUT:
+                    if (TextField* field = TextField::openField()) field->type(event.text.text);
+                    break;
+                case SDL_KEYDOWN:
+                    if (TextField* field = TextField::openField()) {
+                        if (event.key.keysym.sym == SDLK_BACKSPACE) field->eraseLast();
+                        if (event.key.keysym.sym == SDLK_RETURN) field->pressReturn();
+                    }
+                    break;
+                default: break;
+            }
+        }
+        return true;
+    }
+
+  private:
+    void measure() {
+        int width = 0, height = 0;
+        SDL_GL_GetDrawableSize(_window, &width, &height);
+        SDL_GetWindowSize(_window, &_width, &_height);
+        director::setFrameSize({float(width), float(height)});
+    }
+    touches::Finger mouse(int x, int y) const {
+        const Size pixels = director::frameSize();
+        return {0, director::toStage({float(x) * pixels.width / float(_width), float(y) * pixels.height / float(_height)})};
+    }
+    static touches::Finger finger(const SDL_TouchFingerEvent& event) {
+        const Size pixels = director::frameSize();
+        return {1 + int(event.fingerId & 0xffff), director::toStage({event.x * pixels.width, event.y * pixels.height})};
+    }
+
+    SDL_Window* _window = nullptr;
+    SDL_GLContext _context = nullptr;
+    int _width = 1, _height = 1;
+};
+
+void drawFrame(GlRenderer& renderer) {
+    renderer.beginFrame(Black, director::viewport(), visibleSize());
+    director::draw(renderer);
+    renderer.endFrame();
+}
+
+int run(Window& window, GlRenderer& renderer, Application& game, const Options& options) {
+    Script script(options.script, [&](const std::string& file) {
+        drawFrame(renderer);
+        return files::write(file, textures::encodePng(readFrame()));
+    });
+    uint64_t last = SDL_GetPerformanceCounter();
+    const double ticksASecond = double(SDL_GetPerformanceFrequency());
+    while (!director::ended() && window.takeEvents(game)) {
+        const double interval = director::interval();
+        uint64_t now = SDL_GetPerformanceCounter();
+        if (!options.fast) {
+            const double early = interval - double(now - last) / ticksASecond;
+            if (early > 0.001) SDL_Delay(uint32_t(early * 1000));
+            now = SDL_GetPerformanceCounter();
+        }
+        const float seconds = options.fast ? float(interval) : std::min(float(double(now - last) / ticksASecond), LongestFrame);
+        last = now;
+
+        director::step(seconds);
+        drawFrame(renderer);
+        window.swap();
+
+        if (options.script.empty()) continue;
+        switch (script.step(seconds)) {
+            case Script::State::Failed: std::fprintf(stderr, "--do: %s\n", script.error().c_str()); return 1;
+            case Script::State::Quit: return 0;
+            case Script::State::Running:
+            case Script::State::Done: break;
+        }
+    }
+    return 0;
+}
+
+}  // namespace
+
+int main(int count, char** words) {
+    const std::unique_ptr<Application> game = createApplication();
+    Options options{.data = dataFolder()};
+    if (!read(count, words, options, *game)) {
+        std::fputs(Usage, stderr);
+        return 2;
+    }
+    if (!options.world.empty()) files::setRoot(options.world);
+    files::setWritablePath(options.data);
+    settings::reload();
+
+    Window window(options, game->surface());
+    const std::unique_ptr<GlRenderer> renderer = window.isOpen() ? makeGlRenderer() : nullptr;
+    if (!renderer) {
+        std::fprintf(stderr, "no window: %s\n", SDL_GetError());
+        return 1;
+    }
+    const int result = game->launch() ? run(window, *renderer, *game, options) : 1;
+    director::reset();
+    textures::removeAll();
+    settings::flush();
+    return result;
+}
