@@ -2,6 +2,7 @@
 #pragma once
 
 #include <deque>
+#include <functional>
 #include <span>
 #include <vector>
 
@@ -35,7 +36,8 @@ class RecordingRenderer : public engine::Renderer {
         size_t count = 0;
         const Run* before = nullptr;
         for (const Run& run : _runs) {
-            count += !before || !(before->paint == run.paint) || before->clips != run.clips;
+            count += !before || before->paint.texture != run.paint.texture || !(before->paint.blend == run.paint.blend) ||
+                     before->clips != run.clips;
             before = &run;
         }
         return count;
@@ -55,6 +57,7 @@ class RecordingRenderer : public engine::Renderer {
     void beginShape(float) override { ++_clips; }
     void useShape(bool) override {}
     void endShape() override { --_clips; }
+    engine::Pixels drawApart(const engine::Rect&, const std::function<void()>& draw) { return draw(), engine::Pixels{}; }
 
   private:
     struct Run {
