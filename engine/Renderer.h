@@ -46,6 +46,7 @@ struct Paint {
     Blend blend;
     Program program = Program::Picture;
     float amount = 1;
+    bool operator==(const Paint&) const = default;
 };
 
 class Renderer {
@@ -72,7 +73,7 @@ class Renderer {
 
     // Draws into a picture of its own, at the window's pixels: what `draw` puts into that part of the stage. Not to be
     // called while the window is drawn.
-    virtual Pixels drawApart(const Rect& area, const std::function<void()>& draw) = 0;
+    virtual Pixels drawApart(const Rect& /*area*/, const std::function<void()>& /*draw*/) { return {}; }
 };
 
 }  // namespace engine
