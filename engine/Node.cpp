@@ -342,6 +342,10 @@ void Node::unlisten(std::string_view event) {
     }
 }
 
+void Node::unlistenAll() {
+    if (_tasks) _tasks->clearListeners();
+}
+
 void Node::listenTouch(TouchListener listener) {
     needTasks().touch.push_back(std::make_shared<TouchTask<TouchListener>>(std::move(listener)));
 }

@@ -189,6 +189,7 @@ class Node : public std::enable_shared_from_this<Node> {
     // --- Listeners ------------------------------------------------------------------------------------------------
     void listen(std::string event, std::function<void(const EventData&)> handler);
     void unlisten(std::string_view event);
+    void unlistenAll();  // events and touches
     void listenTouch(TouchListener listener);      // finger by finger, may claim and swallow
     void listenTouches(TouchesListener listener);  // all fingers at once, what nobody swallowed
     void stopListeningToTouches();
@@ -224,7 +225,6 @@ class Node : public std::enable_shared_from_this<Node> {
     void visitChildren(Renderer& renderer, const Look& own, bool behind);
 
   private:
-    friend class ClippingNode;  // its stencil has a parent but is nobody's child
     void attach(std::shared_ptr<Node> child, int z);
     void detach(Node* child, bool cleanup);
     void insertSorted(std::shared_ptr<Node> child);

@@ -115,6 +115,7 @@ struct NodeTasks {
     void clear();  // ends everything
     void clearActions();
     void clearTimers();
+    void clearListeners();
     void setPaused(bool paused);
     void wait();   // the node left the stage
     void start();  // it entered

@@ -155,6 +155,10 @@ void NodeTasks::clearTimers() {
 void NodeTasks::clear() {
     clearActions();
     clearTimers();
+    clearListeners();
+}
+
+void NodeTasks::clearListeners() {
     for (const auto& listener : std::exchange(events, {})) events::remove(*listener);
     for (const auto& listener : std::exchange(touch, {})) listener->removed = true;
     for (const auto& listener : std::exchange(touches, {})) listener->removed = true;

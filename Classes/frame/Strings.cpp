@@ -8,6 +8,7 @@
 #pragma GCC diagnostic pop
 
 #include "engine/Log.h"
+#include "net/Cipher.h"
 
 namespace utils {
 
@@ -72,6 +73,8 @@ bool strStartWith(std::string_view text, std::string_view prefix) { return text.
 bool strContainServerMsgSeparator(std::string_view text) {
     return text.find_first_of(ServerMsgSeparators) != std::string_view::npos;
 }
+
+std::string base64Decode(std::string_view text) { return base64_decode(text); }
 
 std::string filterNoNumber(std::string_view text) {
     std::string digits;
@@ -157,6 +160,20 @@ std::string strVecJoin(const std::vector<std::string>& texts, std::string_view s
 
 std::string intVecJoin(const std::vector<int>& numbers, std::string_view separator) {
     return join(numbers, separator, [](int number) { return std::to_string(number); });
+}
+
+bool listHas(std::string_view ids, std::string_view id) {
+    const std::vector<std::string> pieces = strSplit(ids, ",");
+    return std::find(pieces.begin(), pieces.end(), id) != pieces.end();
+}
+
+std::vector<IdNumber> idNumbers(std::string_view text) {
+    std::vector<IdNumber> entries;
+    for (const std::string& entry : strSplit(text, ",")) {
+        const std::vector<std::string> parts = strSplit(entry, "-");
+        if (parts.size() >= 2) entries.push_back({parts[0], safeStoi(parts[1], 0)});
+    }
+    return entries;
 }
 
 void strReplace(std::string& text, std::string_view from, std::string_view to) {

@@ -40,6 +40,15 @@ std::vector<int> strSplitToInt(std::string_view text, std::string_view separator
 std::string strVecJoin(const std::vector<std::string>& texts, std::string_view separator);
 std::string intVecJoin(const std::vector<int>& numbers, std::string_view separator);
 
+bool listHas(std::string_view ids, std::string_view id);  // whether "3,12" has exactly this id
+
+// The entries of a text such as "3-2,7-10": each an id with its count, level or weight. What is neither is left out.
+struct IdNumber {
+    std::string id;
+    int number = 0;
+};
+std::vector<IdNumber> idNumbers(std::string_view text);
+
 void strReplace(std::string& text, std::string_view from, std::string_view to);  // every occurrence
 void removeStr(std::vector<std::string>& texts, std::string_view text);
 // Outside the text: the last line or, without `useLast`, nothing.

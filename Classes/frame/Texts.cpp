@@ -1,6 +1,6 @@
 #include "frame/Texts.h"
 
-#include "data/LanguageText.h"
+#include "data/LanguageTexts.h"
 #include "frame/Globals.h"
 #include "frame/Strings.h"
 

@@ -10,12 +10,12 @@ struct mailInfoClass;
 
 // Friends
 extern RefList<FriendLayout_UI_friendInfoClass> g_friend_friendClass;
-extern RefList<FriendLayout_UI_friendInfoClass> g_friend_requestClass;      // they asked the player
-extern RefList<FriendLayout_UI_friendInfoClass> g_friend_applyFriendClass;  // the player asked them
+extern RefList<FriendLayout_UI_friendInfoClass> g_friend_requestClass;      // the player asked them
+extern RefList<FriendLayout_UI_friendInfoClass> g_friend_applyFriendClass;  // they asked the player
 extern RefList<FriendLayout_UI_friendInfoClass> g_friend_sendClass;         // energy sent to
 extern RefList<FriendLayout_UI_friendInfoClass> g_friend_receiveClass;      // energy waits from
-inline int g_friend_sendTime = 0;                                           // energy gifts today
-inline int g_friend_receiveTime = 0;
+inline int g_friend_sendTime = 0;                                           // energy gifts that can still be sent today
+inline int g_friend_receiveTime = 0;                                        // and collected
 inline int g_friend_point = 0;
 inline bool g_friend_invitationUsed = false;
 extern std::string g_friend_inviteCode;

@@ -1,0 +1,9 @@
+// One text about each shop: the player's balance there, or the levels of its machines, dishes or materials.
+#pragma once
+
+#include <string>
+
+struct stageDetailInfo {
+    int stageID = 0;
+    std::string detail;
+};
