@@ -2,7 +2,8 @@
 //
 //     Canvas c(*this);
 //     c.picture("bg", "SavingPot_bg.png", {.at = {0.889f, 0.5f}, .height = 0.82f});
-//     c.button("closeBtn", "SavingPot_closeBtn.png", {.at = {1.31f, 0.83f}, .height = 0.09f}, [this] { closeLayout(); });
+//     c.button("closeBtn", "SavingPot_closeBtn.png", {.at = {1.31f, 0.83f}, .height = 0.09f}, [this] { closeLayout();
+//     });
 //
 // Places and heights are parts of the unit height: the height of a 16:9 picture that fills the screen. Each call gives
 // the new node, for what it has no word for.
@@ -49,8 +50,8 @@ class Canvas {
         int outline = 0;
         Color outlineColor = Black;
         Color shadow{0, 0, 0, 0};
-        float shadowDrop = 0;                // how far below the letters, in unit heights of the label's own space
-        std::optional<Color> letters = {};   // tints every letter, its outline too
+        float shadowDrop = 0;               // how far below the letters, in unit heights of the label's own space
+        std::optional<Color> letters = {};  // tints every letter, its outline too
         Align align = Align::Start;
         float wrap = 0;                // breaks lines at this width on screen
         float shrink = 0;              // smaller letters when it gets wider than this on screen
@@ -60,7 +61,8 @@ class Canvas {
     Sprite& picture(std::string name, const std::string& picture, const Spec& spec) const;
     // A picture that data names: "checkItem.png" stands in for one that isn't there.
     Sprite& item(std::string name, const std::string& picture, const Spec& spec) const;
-    ImageView& image(std::string name, const std::string& picture, const Spec& spec) const;  // can be pressed and sliced
+    ImageView& image(std::string name, const std::string& picture,
+                     const Spec& spec) const;  // can be pressed and sliced
     Button& button(std::string name, const std::string& picture, const Spec& spec, Widget::Click click) const;
     Label& text(std::string name, std::string text, const Spec& spec) const;
     // The same text several times, one label on the other, for letters with more than one outline. Each layer says what

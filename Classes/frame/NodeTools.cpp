@@ -1,0 +1,40 @@
+#include "frame/NodeTools.h"
+
+#include "engine/Director.h"
+#include "engine/Files.h"
+#include "engine/Frames.h"
+
+Node* getChildByPath(Node* node, std::string_view path) { return node ? node->find(path) : nullptr; }
+
+void detectAndRemoveChild(Node* node, std::string_view name) {
+    while (node && node->child(name)) node->removeChild(name);
+}
+
+void traverseNodeTree(Node* node, const std::function<bool(Node*)>& visitor) {
+    if (!node || !visitor(node)) return;
+    for (const auto& child : node->childrenCopy()) traverseNodeTree(child.get(), visitor);
+}
+
+void setCascadeTouchEnabled(Node* node, bool enabled) {
+    traverseNodeTree(node, [&](Node* below) {
+        auto* const widget = dynamic_cast<Widget*>(below);
+        if (widget && below != node) widget->setTouchEnabled(enabled);
+        return true;
+    });
+}
+
+void limitClick(Widget* widget, float seconds) {
+    widget->setTouchEnabled(false);
+    widget->runAction(sequence(delay(seconds), call([widget] { widget->setTouchEnabled(true); })));
+}
+
+void loadAtlas(const std::string& name, const std::string& folder) {
+    const std::string plist = folder + name + ".plist", texture = folder + name + ".pvr.ccz";
+    if (files::exists(plist) && files::exists(texture)) frames::load(plist, texture);
+}
+
+std::string getSafeSpriteFrameName(const std::string& name) { return frames::has(name) ? name : "checkItem.png"; }
+
+Size getSafeSize() { return {visibleSize().width - director::safeArea().minX(), visibleSize().height}; }
+
+bool randomHit(float probability) { return float(std::rand()) / (float(RAND_MAX) + 1) < probability; }
