@@ -225,6 +225,7 @@ class Node : public std::enable_shared_from_this<Node> {
     void visitChildren(Renderer& renderer, const Look& own, bool behind);
 
   private:
+    friend class ClippingNode;  // its stencil has a parent but is nobody's child
     void attach(std::shared_ptr<Node> child, int z);
     void detach(Node* child, bool cleanup);
     void insertSorted(std::shared_ptr<Node> child);

@@ -1,8 +1,8 @@
 // Collects what the nodes draw and hands it to the graphics card in as few calls as the order allows.
 #pragma once
 
-#include <array>
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <span>
 
@@ -35,23 +35,25 @@ inline constexpr Blend Additive{1, 1};
 
 enum class Program : uint8_t {
     Picture,
+    Grey,     // `amount`: how grey, 0 to 1
+    Letters,  // the texture's alpha alone, in the corner's colour
     Plain,    // colour without texture
-    Letters,  // the texture's alpha alone
-    Grey,     // value 0: how grey, 0 to 1
-    Outline,  // values 0 to 2: colour, value 3: width in pixels
 };
 
+// Pictures, grey ones and letters of one texture go together in one call.
 struct Paint {
-    Texture* texture = nullptr;
-    Program program = Program::Picture;
+    Texture* texture = nullptr;  // lives until the frame is drawn
     Blend blend;
-    std::array<float, 4> values{};  // for the programs that take some
+    Program program = Program::Picture;
+    float amount = 1;
     bool operator==(const Paint&) const = default;
 };
 
 class Renderer {
   public:
     virtual ~Renderer() = default;
+    // What draws the window; null without a display.
+    static Renderer*& current();
 
     // Vertices are in the stage's points. Room for `count` quads (corners: lower left, lower right, upper right,
     // upper left) or for triangles, to be filled at once by the caller.
@@ -63,10 +65,15 @@ class Renderer {
     virtual void endBox() = 0;
 
     // What is drawn between beginShape and useShape becomes the shape; what is drawn between useShape and endShape
-    // shows only inside it (or outside, when inverted). Pixels of an alpha below the threshold don't count.
+    // shows only inside it (or outside, when inverted). Only pixels of more alpha than the threshold count; from 1 on
+    // all do, also clear ones.
     virtual void beginShape(float alphaThreshold) = 0;
     virtual void useShape(bool inverted) = 0;
     virtual void endShape() = 0;
+
+    // Draws into a picture of its own, at the window's pixels: what `draw` puts into that part of the stage. Not to be
+    // called while the window is drawn.
+    virtual Pixels drawApart(const Rect& /*area*/, const std::function<void()>& /*draw*/) { return {}; }
 };
 
 }  // namespace engine

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// A filled box, as large as the node.
+// A filled box, as large as the node; the colour and opacity are the node's.
 class ColorLayer : public Node {
   public:
     static std::shared_ptr<ColorLayer> create(Color color, Size size) { return make<ColorLayer>(color, size); }
@@ -18,13 +18,14 @@ class ColorLayer : public Node {
     void draw(Renderer& renderer, const Look& look) override;
 };
 
+// Plain shapes in the node's space, each over the ones before.
 class DrawNode : public Node {
   public:
     static std::shared_ptr<DrawNode> create() { return make<DrawNode>(); }
     void dot(Vec2 at, float radius, Color color);
     void line(Vec2 from, Vec2 to, float width, Color color);
     void rect(Rect box, Color fill, float border = 0, Color borderColor = {});
-    void polygon(const std::vector<Vec2>& corners, Color fill, float border = 0, Color borderColor = {});
+    void polygon(const std::vector<Vec2>& corners, Color fill, float border = 0, Color borderColor = {});  // no dents
     void circle(Vec2 center, float radius, int parts, Color fill);
     void clear();
 
@@ -36,18 +37,19 @@ class DrawNode : public Node {
     std::vector<uint16_t> _order;
 };
 
-// Shows its children only inside (inverted: outside) the shape that the stencil draws. The stencil isn't a child, but it
-// enters and leaves the stage with this node and runs its actions.
+// Shows its children only inside (inverted: outside) the shape that the stencil draws. The stencil stands in this node's
+// space but not among its children; it enters and leaves the stage with this node and runs its actions.
 class ClippingNode : public Node {
   public:
     static std::shared_ptr<ClippingNode> create(std::shared_ptr<Node> stencil = nullptr) {
         return make<ClippingNode>(std::move(stencil));
     }
+    ~ClippingNode() override;
     bool init(std::shared_ptr<Node> stencil);
     Node* stencil() const { return _stencil.get(); }
     void setStencil(std::shared_ptr<Node> stencil);
     void setInverted(bool inverted) { _inverted = inverted; }
-    void setAlphaThreshold(float threshold) { _threshold = threshold; }  // 1: the whole box of the stencil's pictures
+    void setAlphaThreshold(float threshold) { _threshold = threshold; }  // 1: whole pictures, also where they are clear
     void visit(Renderer& renderer, const Look& above) override;
 
   protected:
@@ -78,6 +80,7 @@ class ProgressTimer : public Node, public HasPercent {
     static std::shared_ptr<ProgressTimer> create(const std::string& picture, Kind kind = Kind::Radial) {
         return make<ProgressTimer>(picture, kind);
     }
+    ProgressTimer() { setAnchor(Center); }
     bool init(const std::string& picture, Kind kind);
     void setPicture(const std::string& picture);
     float percent() const override { return _percent; }
@@ -90,6 +93,8 @@ class ProgressTimer : public Node, public HasPercent {
     void draw(Renderer& renderer, const Look& look) override;
 
   private:
+    void fill(Renderer& renderer, const Look& look, const std::vector<Vec2>& corners) const;
+
     FramePtr _frame;
     Kind _kind = Kind::Radial;
     float _percent = 0;

@@ -23,22 +23,37 @@ class Sprite : public Node {
 
     bool isFlippedX() const { return _flipX; }
     bool isFlippedY() const { return _flipY; }
-    void setFlipped(bool x, bool y = false) { _flipX = x, _flipY = y; }
+    void setFlipped(bool x, bool y = false) { _flipX = x, _flipY = y, _cutStale = true; }
     void setBlend(Blend blend) { _paint.blend = blend; }
-    void setProgram(Program program, std::array<float, 4> values = {}) { _paint.program = program, _paint.values = values; }
-    void setGrey(bool grey) { setProgram(grey ? Program::Grey : Program::Picture, {1}); }
-    // Caps for pictures whose corners keep their size; parts of the picture, {0,0,0,0} for none.
-    void setSlices(Rect inner);
+    // 1: without any colour
+    void setGrey(float amount) { _paint.program = amount > 0 ? Program::Grey : Program::Picture, _paint.amount = amount; }
+    void setOutline(Color color, float width) { _outline = color, _outlineWidth = width; }  // in points; 0 for none
+    // The middle of a picture whose corners keep their size when the sprite gets another one: in parts of the
+    // picture, from its upper left corner. {} for none.
+    void setSlices(Rect middle);
 
   protected:
     void draw(Renderer& renderer, const Look& look) override;
+    void onResized() override { _cutStale = true; }
 
   private:
+    struct Piece {
+        Rect box;  // in points
+        std::array<Vec2, 4> uv;
+    };
+    void cut();
+    void drawPieces(Renderer& renderer, const Paint& paint, const Affine& world, Color color) const;
+
     FramePtr _frame;
     Paint _paint;
     bool _flipX = false;
     bool _flipY = false;
-    std::unique_ptr<Rect> _slices;
+    bool _cutStale = true;
+    Piece _piece;              // the picture as it is drawn
+    std::vector<Piece> _more;  // the rest of a sliced one
+    Rect _slices;
+    Color _outline;
+    float _outlineWidth = 0;
 };
 
 }  // namespace engine

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/Geometry.h"
@@ -16,6 +17,9 @@ struct Pixels {
     int width = 0;
     int height = 0;
     std::vector<uint8_t> rgba;
+
+    bool empty() const { return rgba.empty(); }
+    Color at(int x, int y) const;  // clear outside
 };
 
 class Texture {
@@ -25,18 +29,21 @@ class Texture {
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
 
-    int width() const { return _width; }  // in pixels
-    int height() const { return _height; }
-    unsigned glName();                    // uploads it when needed; needs a current context
+    int width() const { return _pixels.width; }
+    int height() const { return _pixels.height; }
+    const Pixels& pixels() const { return _pixels; }
+    uint8_t alphaAt(int x, int y) const { return _pixels.at(x, y).a; }
     void update(int x, int y, int width, int height, const uint8_t* rgba);  // a part, for growing glyph pages
-    uint8_t alphaAt(int x, int y) const;  // 0 once the pixels were given up
-    void setSmooth(bool smooth) { _smooth = smooth; }
-    void forgetContext() { _glName = 0; }  // the context is gone, and the card's copy with it
+    void setSmooth(bool smooth) { _smooth = smooth; }  // before it is first drawn
+
+    unsigned glName();  // uploads what is new; needs a current context
+    // The context is gone, and with it the card's copies of all textures: they are uploaded again when drawn.
+    static void forgetContext();
 
   private:
-    int _width, _height;
-    Pixels _pixels;  // kept, so that a lost context and pictures for tests do no harm
+    Pixels _pixels;  // kept, so that a lost context does no harm
     unsigned _glName = 0;
+    int _context = 0;
     int _dirtyTop = 0, _dirtyBottom = 0;
     bool _smooth = true;
 };
@@ -50,10 +57,11 @@ void remove(const std::string& file);  // those on screen keep theirs
 void removeUnused();
 void removeAll();
 
-Pixels decode(const std::string& bytes);  // .png, .jpg and .pvr.ccz; 0 × 0 when unreadable
+Pixels decode(std::string_view bytes);  // .png, .jpg and .pvr.ccz; empty when unreadable
 std::string encodePng(const Pixels& pixels);
 
-// The key of enciphered .pvr.ccz files.
+// The packed form, .pvr.ccz: quick to read, and enciphered when there is a key. Four zeros are none.
+std::string encodePacked(const Pixels& pixels);
 void setAtlasKey(uint32_t a, uint32_t b, uint32_t c, uint32_t d);
 
 }  // namespace textures
