@@ -48,9 +48,9 @@ class Skeleton : public Node {
     void draw(Renderer& renderer, const Look& look) override;
 
   private:
-    struct Pose;
+    struct Player;
     std::shared_ptr<const SkeletonData> _data;
-    std::unique_ptr<Pose> _pose;
+    std::unique_ptr<Player> _player;
     float _timeScale = 1;
 };
 
