@@ -1,0 +1,59 @@
+// dorvalune-pack FOLDER NAME: packs the pictures of a folder into the atlas NAME.plist with NAME.pvr.ccz.
+// A frame is named as its picture lies under the folder. ATLAS_KEY, four hexadecimal words, enciphers it.
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <sstream>
+
+#include "engine/Packer.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+static std::string read(const fs::path& path) {
+    std::ostringstream content;
+    content << std::ifstream(path, std::ios::binary).rdbuf();
+    return content.str();
+}
+
+static bool write(const std::string& path, const std::string& content) {
+    std::ofstream file(path, std::ios::binary);
+    return bool(file << content << std::flush);
+}
+
+int main(int count, char** arguments) {
+    if (count != 3 || !fs::is_directory(arguments[1])) {
+        std::cerr << "dorvalune-pack FOLDER NAME\n";
+        return 2;
+    }
+    if (const char* key = std::getenv("ATLAS_KEY")) {
+        unsigned words[4]{};
+        if (std::sscanf(key, "%x %x %x %x", &words[0], &words[1], &words[2], &words[3]) != 4) {
+            std::cerr << "ATLAS_KEY: four hexadecimal words\n";
+            return 2;
+        }
+        textures::setAtlasKey(words[0], words[1], words[2], words[3]);
+    }
+    std::vector<NamedPixels> pictures;
+    for (const auto& entry : fs::recursive_directory_iterator(arguments[1])) {
+        if (!entry.is_regular_file()) continue;
+        const std::string name = entry.path().lexically_relative(arguments[1]).generic_string();
+        pictures.push_back({name, textures::decode(read(entry.path()))});
+        if (pictures.back().pixels.empty()) {
+            std::cerr << name << ": no picture\n";
+            return 1;
+        }
+    }
+    const Page page = pack(std::move(pictures));
+    if (page.frames.empty()) {
+        std::cerr << arguments[1] << ": no pictures, or too many for one page\n";
+        return 1;
+    }
+    const std::string name = arguments[2];
+    if (!write(name + ".plist", frames::write(page.frames)) ||
+        !write(name + ".pvr.ccz", textures::encodePacked(page.pixels))) {
+        std::cerr << "can't write " << name << "\n";
+        return 1;
+    }
+}
