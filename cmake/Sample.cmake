@@ -1,0 +1,43 @@
+# The sample world, from which ./play runs the game. Its pictures are drawn and packed here, from sample/art/:
+# each folder becomes an atlas, but for "kit" (shapes that all of them use), "figures" and "pictures" (single files).
+set(assets ${CMAKE_BINARY_DIR}/world/assets)
+file(GLOB kit CONFIGURE_DEPENDS sample/art/kit/*.shape)
+file(GLOB folders CONFIGURE_DEPENDS LIST_DIRECTORIES true sample/art/*)
+set(made)
+foreach(folder ${folders})
+  get_filename_component(name ${folder} NAME)
+  file(GLOB scripts CONFIGURE_DEPENDS ${folder}/*.shape)
+  if(name STREQUAL "kit" OR NOT scripts)
+    continue()
+  elseif(name STREQUAL "figures" OR name STREQUAL "pictures")
+    foreach(script ${scripts})
+      get_filename_component(stem ${script} NAME_WE)
+      set(stamp ${CMAKE_BINARY_DIR}/art/${name}-${stem})
+      add_custom_command(OUTPUT ${stamp} DEPENDS dorvalune-draw ${kit} ${script}
+        COMMAND dorvalune-draw ${assets} ${kit} ${script}
+        COMMAND ${CMAKE_COMMAND} -E touch ${stamp} COMMENT "Drawing ${stem}" VERBATIM)
+      list(APPEND made ${stamp})
+    endforeach()
+  else()
+    set(drawn ${CMAKE_BINARY_DIR}/art/${name})
+    add_custom_command(OUTPUT ${assets}/${name}.plist ${assets}/${name}.pvr.ccz
+      DEPENDS dorvalune-draw dorvalune-pack ${kit} ${scripts}
+      COMMAND ${CMAKE_COMMAND} -E rm -rf ${drawn}
+      COMMAND ${CMAKE_COMMAND} -E make_directory ${assets}
+      COMMAND dorvalune-draw ${drawn} ${kit} ${scripts}
+      COMMAND dorvalune-pack ${drawn} ${assets}/${name} COMMENT "Drawing atlas ${name}" VERBATIM)
+    list(APPEND made ${assets}/${name}.plist)
+  endif()
+endforeach()
+
+# Everything else lies ready.
+foreach(folder tables sounds fonts)
+  file(GLOB files CONFIGURE_DEPENDS sample/${folder}/*.*)
+  foreach(file ${files})
+    get_filename_component(name ${file} NAME)
+    add_custom_command(OUTPUT ${assets}/${name} DEPENDS ${file}
+      COMMAND ${CMAKE_COMMAND} -E copy ${file} ${assets}/${name} VERBATIM)
+    list(APPEND made ${assets}/${name})
+  endforeach()
+endforeach()
+add_custom_target(sample_assets DEPENDS ${made})

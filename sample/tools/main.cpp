@@ -1,0 +1,68 @@
+// dorvalune-draw OUT SCRIPT... [--sheet FILE]: draws the pictures and figures of the scripts into the folder OUT.
+// With --sheet, all pictures also stand together on one, to be looked at.
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+
+#include "Painter.h"
+
+using namespace engine;
+
+static void write(const std::filesystem::path& path, const std::string& content) {
+    std::filesystem::create_directories(path.parent_path());
+    std::ofstream(path, std::ios::binary) << content;
+}
+
+// In rows, in the order in which they were drawn.
+static std::string sheet(const std::vector<NamedPixels>& pictures) {
+    constexpr int Width = 1400, Gap = 10;
+    std::vector<std::pair<int, int>> places;
+    int x = Gap, y = Gap, rowHeight = 0;
+    for (const auto& [name, pixels] : pictures) {
+        if (x + pixels.width + Gap > Width && x > Gap) x = Gap, y += rowHeight + Gap, rowHeight = 0;
+        places.emplace_back(x, y);
+        x += pixels.width + Gap;
+        rowHeight = std::max(rowHeight, pixels.height);
+    }
+    Pixels page{Width, y + rowHeight + Gap, {}};
+    page.rgba.assign(size_t(page.width) * size_t(page.height) * 4, 200);
+    for (size_t i = 0; i < pictures.size(); ++i) {
+        const Pixels& from = pictures[i].pixels;
+        const int columns = std::min(from.width, Width - places[i].first);
+        for (int row = 0; row < from.height; ++row) {
+            for (int column = 0; column < columns; ++column) {
+                const uint8_t* over = &from.rgba[(size_t(row) * size_t(from.width) + size_t(column)) * 4];
+                uint8_t* under =
+                    &page.rgba[(size_t(places[i].second + row) * Width + size_t(places[i].first + column)) * 4];
+                for (int c = 0; c < 4; ++c) under[c] = uint8_t(over[c] + under[c] * (255 - over[3]) / 255);
+            }
+        }
+    }
+    for (size_t i = 3; i < page.rgba.size(); i += 4) page.rgba[i] = 255;
+    return textures::encodePng(page);
+}
+
+int main(int count, char** arguments) {
+    std::vector<std::string> words(arguments + 1, arguments + count);
+    std::string sheetFile;
+    if (const auto option = std::ranges::find(words, "--sheet"); option != words.end() && option + 1 != words.end()) {
+        sheetFile = option[1];
+        words.erase(option, option + 2);
+    }
+    if (words.size() < 2) {
+        std::cerr << "dorvalune-draw OUT SCRIPT... [--sheet FILE]\n";
+        return 2;
+    }
+    try {
+        Painter painter;
+        for (size_t i = 1; i < words.size(); ++i) painter.read(words[i]);
+        painter.run();
+        const std::filesystem::path folder = words[0];
+        for (const auto& [name, pixels] : painter.pictures) write(folder / name, textures::encodePng(pixels));
+        for (const auto& [name, content] : painter.figures) write(folder / name, content);
+        if (!sheetFile.empty()) write(sheetFile, sheet(painter.pictures));
+    } catch (const std::exception& error) {
+        std::cerr << error.what() << "\n";
+        return 1;
+    }
+}
