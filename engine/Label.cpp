@@ -87,9 +87,7 @@ void Label::setLetterSpacing(float spacing) { _letterSpacing = spacing, markSize
 
 float Label::lineHeight() const { return _typeface ? _typeface->lineHeight() * _font.size : 0; }
 
-float Label::linePitch() const {
-    return std::max(lineHeight() + _lineSpacing + 2 * float(_font.outline), 0.f);
-}
+float Label::linePitch() const { return std::max(lineHeight() + _lineSpacing + 2 * float(_font.outline), 0.f); }
 
 // --- Layout ---------------------------------------------------------------------------------------------------------
 
@@ -128,9 +126,8 @@ bool Label::breakLines(float width) {
         }
         const float advance = letter.advance * _font.size;
         if (width > 0 && i > begin && !(traits & Typeface::Space)) {
-            const bool may = before & Typeface::Space ||
-                             ((before | traits) & Typeface::Wide && !(traits & Typeface::NoStart) &&
-                              !(before & Typeface::NoEnd));
+            const bool may = before & Typeface::Space || ((before | traits) & Typeface::Wide &&
+                                                          !(traits & Typeface::NoStart) && !(before & Typeface::NoEnd));
             if (may) breakAt = i;
             while (i > begin && x + advance > width + Tolerance) {
                 if (breakAt == begin) breakAt = i, whole = false;
@@ -299,7 +296,8 @@ void Label::drawLayer(Renderer& renderer, const Layer& layer) const {
             }
             if (color.a == 0) continue;
             pen = layer.toStage.apply(pen);
-            if (layer.snap > 0) pen = {std::round(pen.x * layer.snap) / layer.snap, std::round(pen.y * layer.snap) / layer.snap};
+            if (layer.snap > 0)
+                pen = {std::round(pen.x * layer.snap) / layer.snap, std::round(pen.y * layer.snap) / layer.snap};
             onePage = onePage && (placed.empty() || placed.front().picture.page == picture.page);
             placed.push_back({picture, pen, scale, premultiplied(color)});
         }
@@ -346,11 +344,12 @@ void Label::draw(Renderer& renderer, const Look& look) {
     const float edge = float(_font.outline) * _raster / _font.size;
     const auto layer = [&](float outline, Color color, const Affine& toStage) {
         if (color.a == 0) return;
-        drawLayer(renderer, {_typeface->pictures(_raster, outline), color, toStage, right, up, exact ? perPoint : 0, seen});
+        drawLayer(renderer,
+                  {_typeface->pictures(_raster, outline), color, toStage, right, up, exact ? perPoint : 0, seen});
     };
 
-    const bool clips = _overflow == Overflow::Clip && (textSize().width > size.width + Tolerance ||
-                                                       textSize().height > size.height + Tolerance);
+    const bool clips = _overflow == Overflow::Clip &&
+                       (textSize().width > size.width + Tolerance || textSize().height > size.height + Tolerance);
     if (clips) renderer.beginBox(world, {0, 0, size.width, size.height});
     if (_shadowColor.a > 0) {
         // The parent's units: this label's own transform taken off again.

@@ -33,7 +33,9 @@ class Label : public Node {
     static std::shared_ptr<Label> create(std::string text, const std::string& fontFile, float size) {
         return make<Label>(std::move(text), Font{fontFile, size});
     }
-    static std::shared_ptr<Label> create(std::string text, const Font& font) { return make<Label>(std::move(text), font); }
+    static std::shared_ptr<Label> create(std::string text, const Font& font) {
+        return make<Label>(std::move(text), font);
+    }
     Label() { setAnchor(Center); }
     bool init(std::string text, const Font& font);
 
@@ -64,7 +66,8 @@ class Label : public Node {
     // Letters by their place in the text, counted in characters, spaces and line breaks included. What isn't there is
     // ignored. A change of the text leaves the looks of the places that it still has.
     int letterCount() const { return contentSize(), int(_letters.size()); }
-    void setLetterColor(int index, Color color);  // over text, outline and shadow, mixed with theirs; alpha doesn't count
+    void setLetterColor(int index,
+                        Color color);  // over text, outline and shadow, mixed with theirs; alpha doesn't count
     void setLetterOpacity(int index, int opacity);
     void setLetterOffset(int index, Vec2 offset);
     void setLetterScale(int index, float scale);  // about the letter's middle

@@ -66,7 +66,6 @@ std::string installedFont() {
         "truetype/wqy/wqy-microhei.ttc",
         "opentype/noto/NotoSansCJK-Regular.ttc",
         "truetype/wqy/wqy-zenhei.ttc",
-        "truetype/droid/DroidSansFallbackFull.ttf",
     };
     const char* listed = std::getenv("XDG_DATA_DIRS");
     std::istringstream folders(listed && *listed ? listed : "/usr/local/share:/usr/share");
@@ -100,7 +99,8 @@ uint8_t traitsOf(char32_t code) {
         (code >= 0x20000 && code < 0x40000)) {
         traits |= Typeface::Wide;
     }
-    if (among(code, U",.!?:;)]}%…—”’、。，．！？：；）］｝】》」』〉〕％～·・ーゃゅょっぁぃぅぇぉャュョッァィゥェォ々")) {
+    if (among(code,
+              U",.!?:;)]}%…—”’、。，．！？：；）］｝】》」』〉〕％～·・ーゃゅょっぁぃぅぇぉャュョッァィゥェォ々")) {
         traits |= Typeface::NoStart;
     }
     if (among(code, U"([{“‘（［｛【《「『〈〔￥$")) traits |= Typeface::NoEnd;
@@ -110,8 +110,8 @@ uint8_t traitsOf(char32_t code) {
 // What stands in a text but is never seen: control characters, joiners, and what broken text is read as.
 bool isInvisible(char32_t code) {
     return code < 0x20 || (code >= 0x7F && code < 0xA0) || (code >= 0x200B && code < 0x2010) ||
-           (code >= 0x2028 && code < 0x202F) || (code >= 0x2060 && code < 0x2070) || (code >= 0xFE00 && code < 0xFE10) ||
-           code == 0xFEFF || code == 0xFFFD || code >= 0xE0000;
+           (code >= 0x2028 && code < 0x202F) || (code >= 0x2060 && code < 0x2070) ||
+           (code >= 0xFE00 && code < 0xFE10) || code == 0xFEFF || code == 0xFFFD || code >= 0xE0000;
 }
 
 // One or two drawings of a letter, laid over each other, with a clear pixel around.
@@ -223,6 +223,13 @@ void Typeface::Pictures::paint(uint32_t number) {
     if (FT_Load_Glyph(face, letter.glyph, FT_LOAD_NO_BITMAP | FT_LOAD_TARGET_LIGHT) ||
         FT_Get_Glyph(face->glyph, &fill)) {
         return;
+    }
+    if (_typeface._standIn && fill->format == FT_GLYPH_FORMAT_OUTLINE) {
+        constexpr float StandInWeight = 0.03f;  // the game's own fonts are heavier than any installed one
+        const FT_Pos weight = std::lround(_size * 64 * StandInWeight);
+        FT_Outline& outline = reinterpret_cast<FT_OutlineGlyph>(fill)->outline;
+        FT_Outline_Embolden(&outline, weight);
+        FT_Outline_Translate(&outline, -weight / 2, -weight / 2);
     }
     FT_Glyph edge = nullptr;
     if (_outline > 0) {

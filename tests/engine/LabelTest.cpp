@@ -178,8 +178,8 @@ TEST_F(LabelTest, LiesOnThePixelsAtRestAndKeepsItsLettersWhileItGrows) {
     const auto quad = drawn(*one).front();
     EXPECT_LT(pixel(quad.box().x), 0.01f);
     EXPECT_LT(pixel(quad.box().y), 0.01f);
-    EXPECT_NEAR(quad.box().width * 2, (quad.corners[1].uv.x - quad.corners[0].uv.x) * float(quad.paint.texture->width()),
-                0.01f);
+    EXPECT_NEAR(quad.box().width * 2,
+                (quad.corners[1].uv.x - quad.corners[0].uv.x) * float(quad.paint.texture->width()), 0.01f);
 
     std::set<float> pictures;
     for (float scale = 0.05f; scale < 4; scale += 0.05f) {
@@ -209,8 +209,8 @@ TEST_F(LabelTest, ReadsBrokenTextWithoutHarm) {
         int letters, visible;
     };
     const std::vector<Case> cases{
-        {"a\xE8\x8C", 3, 1}, {"\xFF\xFE茶", 3, 1}, {"\xC0\x80z", 3, 1}, {"\xF0\x9F\x8D", 3, 0}, {"\x80\x80", 2, 0},
-        {"茶\xE8", 2, 1},    {"\x01\r\t\n", 4, 0},
+        {"a\xE8\x8C", 3, 1}, {"\xFF\xFE茶", 3, 1}, {"\xC0\x80z", 3, 1},  {"\xF0\x9F\x8D", 3, 0},
+        {"\x80\x80", 2, 0},  {"茶\xE8", 2, 1},     {"\x01\r\t\n", 4, 0},
     };
     for (const Case& c : cases) {
         const auto one = label(c.text);

@@ -36,8 +36,8 @@ class RecordingRenderer : public engine::Renderer {
         size_t count = 0;
         const Run* before = nullptr;
         for (const Run& run : _runs) {
-            count += !before || before->paint.texture != run.paint.texture || !(before->paint.blend == run.paint.blend) ||
-                     before->clips != run.clips;
+            count += !before || before->paint.texture != run.paint.texture ||
+                     !(before->paint.blend == run.paint.blend) || before->clips != run.clips;
             before = &run;
         }
         return count;
@@ -57,7 +57,9 @@ class RecordingRenderer : public engine::Renderer {
     void beginShape(float) override { ++_clips; }
     void useShape(bool) override {}
     void endShape() override { --_clips; }
-    engine::Pixels drawApart(const engine::Rect&, const std::function<void()>& draw) { return draw(), engine::Pixels{}; }
+    engine::Pixels drawApart(const engine::Rect&, const std::function<void()>& draw) {
+        return draw(), engine::Pixels{};
+    }
 
   private:
     struct Run {
