@@ -162,6 +162,7 @@ std::vector<Node*> touchRoots() {
 
 void step(float seconds) {
     if (!stage.animating) return;
+    const KeepRemoved keepRemoved;
     stage.time += seconds;
     wallclock::advance(seconds);
     audio::step(seconds);

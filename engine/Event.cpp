@@ -63,6 +63,7 @@ void removeAll(std::string_view name) {
 void send(std::string_view name, const EventData& data) {
     const auto found = all().find(name);
     if (found == all().end()) return;
+    const KeepRemoved keepRemoved;
     const Listeners listeners = found->second;
     for (const auto& listener : listeners) {
         if (listener->removed || listener->paused) continue;

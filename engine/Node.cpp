@@ -10,7 +10,26 @@ namespace {
 constexpr float Radians = 3.14159265358979f / 180;
 constexpr Vec2 Nowhere{-1e9f, -1e9f};
 
+std::vector<std::shared_ptr<Node>>& removed() {
+    static std::vector<std::shared_ptr<Node>> nodes;
+    return nodes;
+}
+
 }  // namespace
+
+int KeepRemoved::depth = 0;
+int hidings = 0;
+
+KeepRemoved::~KeepRemoved() {
+    if (depth == 1) {
+        while (!removed().empty()) std::exchange(removed(), {}).clear();
+    }
+    --depth;
+}
+
+void KeepRemoved::keep(std::shared_ptr<Node> node) {
+    if (depth > 0) removed().push_back(std::move(node));
+}
 
 Node::Node() = default;
 
@@ -36,7 +55,9 @@ void Node::remeasure() {
 void Node::setVisible(bool visible) {
     if (visible == _visible) return;
     _visible = visible;
-    if (!visible) onHidden();
+    if (visible) return;
+    ++hidings;
+    onHidden();
 }
 
 Color Node::displayedTint() const {
@@ -122,6 +143,7 @@ void Node::detach(Node* child, bool cleanup) {
     if (cleanup) keep->cleanup();
     const bool back = std::find(_children.begin(), _children.end(), keep) != _children.end();
     if (keep->_parent == this && !back) keep->_parent = nullptr;
+    KeepRemoved::keep(keep);
 }
 
 void Node::removeFromParent(bool cleanup) {

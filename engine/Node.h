@@ -17,6 +17,7 @@
 namespace engine {
 
 class Renderer;
+class Widget;
 struct NodeTasks;
 
 // Constructs a T and initialises it; null when its `init` says no.
@@ -196,13 +197,15 @@ class Node : public std::enable_shared_from_this<Node> {
 
     // --- Pause ----------------------------------------------------------------------------------------------------
     // Stops what runs on this node now, not on its children, until `resume`; what starts later runs.
-    void pause();
+    virtual void pause();
     void resume();
     bool isPaused() const { return _paused; }
 
     // --- For the engine's own parts ---------------------------------------------------------------------------------
     virtual void visit(Renderer& renderer, const Look& above);  // draws children behind, itself, children before
     NodeTasks* tasks() const { return _tasks.get(); }  // null when nothing ever ran here
+    virtual Widget* asWidget() { return nullptr; }
+    const std::vector<std::shared_ptr<Node>>& ownChildren() const { return _children; }  // a view's inner container too
     void enterStage();
     void finishEntering();
     void leaveStage();

@@ -13,6 +13,23 @@ namespace engine {
 
 class Node;
 
+// As long as one of these stands, what leaves its parent lives on: a callback may close its own window and still
+// use it. Every call into the game's code has one around it.
+class KeepRemoved {
+  public:
+    KeepRemoved() { ++depth; }
+    ~KeepRemoved();
+    KeepRemoved(const KeepRemoved&) = delete;
+    KeepRemoved& operator=(const KeepRemoved&) = delete;
+    static void keep(std::shared_ptr<Node> node);
+
+  private:
+    static int depth;
+};
+
+// How often a node was hidden so far: what was found to be visible may no longer be.
+extern int hidings;
+
 // One thing that runs. It belongs to its node until it is dead; then, if it stands in a list, to the list.
 struct Task {
     Node* node = nullptr;

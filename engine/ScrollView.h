@@ -1,105 +1,102 @@
 // Views whose content is larger than they are. Children live in an inner container, and `addChild`, `child` and the
-// others act on that. A drag that begins on a child scrolls as well, and cancels the child's click.
+// others act on that. A drag that begins on a child scrolls as well, and cancels the child's press.
 #pragma once
 
 #include "engine/Widget.h"
 
 namespace engine {
 
-class ScrollView : public Layout {
+class ScrollView : public Layout, public Scroller {
   public:
     enum class Direction { None, Vertical, Horizontal, Both };
-    enum class Event { Scrolling, ScrollEnded, TopReached, BottomReached, LeftReached, RightReached };
 
     static std::shared_ptr<ScrollView> create() { return make<ScrollView>(); }
     ScrollView();  // clips, takes touches, scrolls vertically
     bool init() override;
 
-    Node& container() override { return *_inner; }
+    Node& container() override { return _inner ? *_inner : *this; }
     Layout& inner() { return *_inner; }
     Size innerSize() const { return _inner->contentSize(); }
-    void setInnerSize(Size size);  // never smaller than the view; the top stays at the top
-    Vec2 innerPosition() const { return _inner->position(); }
-    void setInnerPosition(Vec2 position);
+    void setInnerSize(Size size);  // never smaller than the view; the upper left corner stays where it is
 
     Direction direction() const { return _direction; }
     void setDirection(Direction direction) { _direction = direction; }
-    void setBounce(bool on) { _bounces = on; }
-    void setInertia(bool on) { _inertia = on; }
-    void setScrollEnabled(bool on) { _scrolls = on; }  // by finger
-    void setBarVisible(bool on) { _barVisible = on; }
+    void setBounce(bool on) { _bounces = on; }        // a drag may go beyond the ends, and springs back
+    void setInertia(bool on) { _glides = on; }        // goes on after a swipe
+    void setBarVisible(bool on) { _barVisible = on; }  // it shows while the view moves
 
     // In percent of the way: 0 is the top or the left end.
+    Vec2 percent() const;
     void jumpTo(float percentX, float percentY);
-    void scrollTo(float percentX, float percentY, float seconds, bool eased = true);
+    void scrollTo(float percentX, float percentY, float seconds, bool slowsDown = true);
     void jumpToTop() { jumpTo(percent().x, 0); }
     void jumpToBottom() { jumpTo(percent().x, 100); }
     void jumpToLeft() { jumpTo(0, percent().y); }
     void jumpToRight() { jumpTo(100, percent().y); }
-    Vec2 percent() const;
     void stopScrolling();
-    bool isScrolling() const;
-    void onScroll(std::function<void(Event)> handler) { _onScroll = std::move(handler); }
+    bool isScrolling() const { return _motion != Motion::None; }
+    void onScroll(std::function<void()> handler);  // whenever the content has moved
 
     void update(float seconds) override;
     void visit(Renderer& renderer, const Look& above) override;
 
-  protected:
-    void pressBegan(const Touch& touch) override;
-    void pressMoved(const Touch& touch) override;
-    void pressEnded(const Touch& touch) override;
-    void pressCancelled(const Touch& touch) override;
-    void childPress(Press step, Widget& child, const Touch& touch) override;
-    void onResized() override;
-    void tell(Event event);
+    Scroller* scroller() override { return this; }
+    void touched() override;
+    bool scrollsBy(Vec2 way) const override;
+    void drag(const Touch& touch) override;
+    void letGo() override;
 
-    std::shared_ptr<Layout> _inner;
-    Direction _direction = Direction::Vertical;
-    bool _bounces = false;
-    bool _inertia = true;
-    bool _scrolls = true;
-    bool _barVisible = true;
-    std::function<void(Event)> _onScroll;
+  protected:
+    void onResized() override;
 
   private:
-    struct Motion;
-    std::shared_ptr<Motion> _motion;
+    enum class Motion { None, Held, Glide, Timed };
+    Vec2 way() const;  // how far the content can go
+    void moveTo(Vec2 offset);
+    void start(Motion motion);
+    void drawBar(Renderer& renderer, const Look& look);
+
+    std::shared_ptr<Layout> _inner;
+    Size _wanted;  // of the content, whatever the view's size
+    Vec2 _offset;  // how far the content has gone, to the left and up
+    Direction _direction = Direction::Vertical;
+    bool _bounces = false;
+    bool _glides = true;
+    bool _barVisible = true;
+    std::shared_ptr<const std::function<void()>> _onScroll;
+
+    Motion _motion = Motion::None;
+    Vec2 _speed;          // points a second
+    Vec2 _dragged;        // since the last frame
+    Vec2 _from, _target;  // of a timed way
+    float _elapsed = 0;
+    float _seconds = 0;
+    bool _slowsDown = true;
 };
 
-// Puts its items one after the other, in the order in which they were added.
+// Puts its widgets one after the other, from the top or the left, in the order of the container's children. Children
+// that aren't widgets stay where they are put.
 class ListView : public ScrollView {
   public:
     enum class Gravity { Start, Center, End };  // across the direction
 
     static std::shared_ptr<ListView> create() { return make<ListView>(); }
 
-    void addItem(std::shared_ptr<Widget> item) { addChild(std::move(item)); }
     void insertItem(std::shared_ptr<Widget> item, int index);
     void removeItem(int index);
-    void removeAllItems() { removeAllChildren(); }
+    std::vector<Widget*> items() const;
     Widget* item(int index) const;  // null when there is none
-    int itemCount() const { return int(children().size()); }
-    int indexOf(const Node* item) const;
-    void setGap(float gap);       // between two items
+    void setGap(float gap);         // between two items
     void setPadding(float left, float top, float right, float bottom);
     void setGravity(Gravity gravity);
-    void jumpToItem(int index);
-    void scrollToItem(int index, float seconds);
-    void onSelect(std::function<void(int index)> handler) { _onSelect = std::move(handler); }
-    void arrange();  // at once; else before the next frame is drawn or when a size is asked for
+    void arrange();  // at once; else before it is next drawn, touched, scrolled or asked
 
-    void update(float seconds) override;
     void visit(Renderer& renderer, const Look& above) override;
-
-  protected:
-    void childPress(Press step, Widget& child, const Touch& touch) override;
 
   private:
     float _gap = 0;
-    Rect _padding;  // left, top, right, bottom
+    float _left = 0, _top = 0, _right = 0, _bottom = 0;
     Gravity _gravity = Gravity::Center;
-    size_t _arranged = 0;
-    std::function<void(int)> _onSelect;
 };
 
 }  // namespace engine

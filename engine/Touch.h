@@ -10,6 +10,7 @@
 namespace engine {
 
 class Node;
+class Widget;
 
 struct Touch {
     int id = 0;
@@ -19,8 +20,8 @@ struct Touch {
     Vec2 delta() const { return position - previous; }
 };
 
-// One finger at a time. `began` returns whether the node claims the touch; a listener that swallows keeps it
-// from everything below, one that doesn't lets the others have the same touch too.
+// One finger at a time. `began` returns whether the node claims the touch, wherever it is; a listener that swallows
+// keeps it from everything below, one that doesn't lets the others have the same touch too, after itself.
 struct TouchListener {
     std::function<bool(const Touch&)> began;
     std::function<void(const Touch&)> moved;
@@ -29,7 +30,7 @@ struct TouchListener {
     bool swallows = true;
 };
 
-// All fingers that changed together and that nobody swallowed. `stop` keeps them from the listeners below.
+// All fingers that changed together and that nobody swallowed. `stop` keeps this one change from the listeners below.
 struct Touches {
     std::vector<Touch> all;
     bool stopped = false;
@@ -42,7 +43,8 @@ struct TouchesListener {
     std::function<void(Touches&)> cancelled;
 };
 
-// While a widget is held the gate is shut: no other finger begins a touch on a widget.
+// While a widget is held the gate is shut: no other finger begins a touch on a widget. Game code may open it early.
+// A finger that a swallowing widget had to refuse reaches nothing below that widget either.
 struct TouchGate {
     bool open = true;
 };
@@ -60,6 +62,9 @@ void move(const std::vector<Finger>& fingers);
 void end(const std::vector<Finger>& fingers);
 void cancel(const std::vector<Finger>& fingers);
 void cancelAll();  // the app goes to the background, a scene ends
+
+// For a widget that can't be held any longer; whether it was.
+bool release(Widget& widget);
 
 }  // namespace touches
 }  // namespace engine

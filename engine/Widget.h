@@ -5,8 +5,19 @@
 
 namespace engine {
 
+// A view that scrolls. It may take a drag over from the widgets on it, which cancels their press.
+class Scroller {
+  public:
+    virtual ~Scroller() = default;
+    virtual void touched() = 0;                  // a finger is down on it: it stands still
+    virtual bool scrollsBy(Vec2 way) const = 0;  // whether a drag that way (on the stage) would move it
+    virtual void drag(const Touch& touch) = 0;
+    virtual void letGo() = 0;
+};
+
 class Widget : public Node {
   public:
+    // Ended: let go inside. Cancelled: let go outside, or taken away: hidden, disabled, or a view scrolls instead.
     enum class Press { Began, Moved, Ended, Cancelled };
     using Click = std::function<void()>;
     using PressHandler = std::function<void(Press, const Touch&)>;
@@ -17,51 +28,50 @@ class Widget : public Node {
     bool isTouchEnabled() const { return _touchEnabled; }
     void setTouchEnabled(bool on);
     bool swallowsTouches() const { return _swallows; }
-    void setSwallowTouches(bool on) { _swallows = on; }
-    // Whether the widgets above it in the tree hear of its touches: views scroll by them.
+    void setSwallowTouches(bool on) { _swallows = on; }  // else what lies below has the same touch too
+    // Whether the views around it hear of its touches, so that a drag that begins here scrolls them.
+    bool passesToParents() const { return _passesToParents; }
     void setPassToParents(bool on) { _passesToParents = on; }
 
-    // Disabled: no touch, and the look of a thing that can't be pressed.
+    // Disabled: no touch, not for what stands on it either, and the look of a thing that can't be pressed.
     bool isEnabled() const { return _enabled; }
     void setEnabled(bool on);
 
-    void onClick(Click click);        // pressed and let go inside
-    void onPress(PressHandler press); // every step of a touch, also beside a click
-    bool isHeld() const { return _held; }
-    bool hits(Vec2 world) const;  // inside its box and not clipped away; never when flat
-    Vec2 touchStart() const { return _touchStart; }
-    Vec2 touchNow() const { return _touchNow; }
+    void onClick(Click click);         // pressed and let go inside
+    void onPress(PressHandler press);  // every step of a touch, before the click
+    bool isHeld() const { return _held; }  // by a finger that is inside
+    const Touch& lastTouch() const { return _touch; }
+    bool hits(Vec2 world) const;  // inside its box; never when it is flat
+    void click();                 // as if a finger pressed and let go
 
-    // As if a finger pressed and let go.
-    void click();
+    void pause() override;
+
+    // --- For touches --------------------------------------------------------------------------------------------
+    Widget* asWidget() override { return this; }
+    virtual Scroller* scroller() { return nullptr; }
+    bool takesTouches() const { return _touchEnabled && _enabled && !(_touchPaused && isPaused()); }
+    void press(Press step, const Touch& touch, bool inside);
 
   protected:
-    void onEnter() override;
     void onExit() override;
     void onHidden() override;
 
-    // The steps of a touch that began on this widget. A view takes the touch over by `cancelPress` of the child.
-    virtual void pressBegan(const Touch& touch);
-    virtual void pressMoved(const Touch& touch);
-    virtual void pressEnded(const Touch& touch);
-    virtual void pressCancelled(const Touch& touch);
-    // A touch on a widget below this one that passes its touches up.
-    virtual void childPress(Press step, Widget& child, const Touch& touch);
-    virtual void heldChanged() {}  // to change the look
-    void cancelPress();
+    virtual void pressed(Press step, const Touch& touch);  // calls the handlers
+    virtual void lookChanged() {}                          // held or not, enabled or not
 
+  private:
+    std::shared_ptr<const Click> _click;
+    std::shared_ptr<const PressHandler> _press;
+    Touch _touch;
     bool _touchEnabled = false;
+    bool _touchPaused = false;
     bool _enabled = true;
     bool _swallows = true;
     bool _passesToParents = true;
     bool _held = false;
-    Vec2 _touchStart;
-    Vec2 _touchNow;
-    Click _click;
-    PressHandler _press;
 };
 
-// A box for other things: plain, coloured or with a picture behind, and able to cut off what sticks out.
+// A box for other things: see-through or coloured, and able to cut off what sticks out.
 class Layout : public Widget {
   public:
     static std::shared_ptr<Layout> create() { return make<Layout>(); }
@@ -69,23 +79,21 @@ class Layout : public Widget {
     Layout();  // anchored at its lower left corner
 
     void setBackground(Color color, int opacity = 255);  // its own opacity, apart from the children's
-    void setBackgroundOpacity(int opacity);
-    void setBackgroundPicture(const std::string& picture, Rect slices = {});
-    void clearBackground();
+    void setBackgroundOpacity(int opacity) { setBackground(_background, opacity); }
+    void clearBackground() { _background.a = 0; }
     void setClipping(bool on) { _clips = on; }
     bool isClipping() const { return _clips; }
+
     bool clipsTouches() const override { return _clips; }
-    bool clipContains(Vec2 world) const override;
+    bool clipContains(Vec2 world) const override { return hits(world); }
     void visit(Renderer& renderer, const Look& above) override;
 
   protected:
     void draw(Renderer& renderer, const Look& look) override;
-    void onResized() override;
 
   private:
-    bool _clips = false;
     Color _background{0, 0, 0, 0};
-    std::shared_ptr<class Sprite> _picture;
+    bool _clips = false;
 };
 
 }  // namespace engine

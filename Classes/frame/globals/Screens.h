@@ -3,6 +3,7 @@
 
 #include <string>
 
+#include "engine/Touch.h"
 #include "frame/Prelude.h"
 
 struct descriptionClass;
@@ -60,7 +61,7 @@ extern std::vector<std::string> g_main_redPoint;  // keys of the hub's new-conte
 inline int g_settingLayoutRefresh = 0;
 
 // Touches: a widget begins a new one only while this is true.
-inline bool g_buttonTouched = true;
+inline bool& g_buttonTouched = touchGate.open;
 
 // Language
 inline int g_languageCode = 0;  // 简体中文, 繁體（港澳）, 日本語, English, 한국어, 繁體（台灣）
