@@ -279,8 +279,7 @@ void Label::drawLayer(Renderer& renderer, const Layer& layer) const {
             if (!layer.toStage.apply(box).intersects(layer.seen)) continue;
         }
         for (size_t i = line.begin; i < line.end; ++i) {
-            const GlyphPicture& picture = layer.pictures[_letters[i].number];
-            if (!picture.page) continue;
+            if (!(*_typeface)[_letters[i].number].file) continue;
             Vec2 pen{line.start.x + _letters[i].x * _shrink, line.start.y};
             float scale = 1;
             Color color = layer.color;
@@ -296,8 +295,15 @@ void Label::drawLayer(Renderer& renderer, const Layer& layer) const {
             }
             if (color.a == 0) continue;
             pen = layer.toStage.apply(pen);
-            if (layer.snap > 0)
-                pen = {std::round(pen.x * layer.snap) / layer.snap, std::round(pen.y * layer.snap) / layer.snap};
+            int step = 0;
+            if (layer.snap > 0) {
+                const int steps = layer.pictures.steps();
+                const auto place = long(std::floor(pen.x * layer.snap * float(steps) + 0.5f));
+                step = int((place % steps + steps) % steps);
+                pen = {float((place - step) / steps) / layer.snap, std::round(pen.y * layer.snap) / layer.snap};
+            }
+            const GlyphPicture& picture = layer.pictures.at(_letters[i].number, step);
+            if (!picture.page) continue;
             onePage = onePage && (placed.empty() || placed.front().picture.page == picture.page);
             placed.push_back({picture, pen, scale, premultiplied(color)});
         }

@@ -210,9 +210,10 @@ Typeface::Pictures& Typeface::pictures(float size, float outline) {
     return _pictures.try_emplace(key, *this, size, outline).first->second;
 }
 
-void Typeface::Pictures::paint(uint32_t number) {
-    if (number >= _known.size()) _known.resize(_typeface._letters.size());
-    Entry& entry = _known[number];
+void Typeface::Pictures::paint(uint32_t number, int step) {
+    const size_t index = size_t(number) * size_t(steps()) + size_t(step);
+    if (index >= _known.size()) _known.resize(_typeface._letters.size() * size_t(steps()));
+    Entry& entry = _known[index];
     entry.painted = true;
 
     const Letter& letter = _typeface[number];
@@ -224,12 +225,15 @@ void Typeface::Pictures::paint(uint32_t number) {
         FT_Get_Glyph(face->glyph, &fill)) {
         return;
     }
-    if (_typeface._standIn && fill->format == FT_GLYPH_FORMAT_OUTLINE) {
-        constexpr float StandInWeight = 0.03f;  // the game's own fonts are heavier than any installed one
-        const FT_Pos weight = std::lround(_size * 64 * StandInWeight);
+    if (fill->format == FT_GLYPH_FORMAT_OUTLINE) {
         FT_Outline& outline = reinterpret_cast<FT_OutlineGlyph>(fill)->outline;
-        FT_Outline_Embolden(&outline, weight);
-        FT_Outline_Translate(&outline, -weight / 2, -weight / 2);
+        FT_Pos weight = 0;
+        if (_typeface._standIn) {
+            constexpr float StandInWeight = 0.03f;  // the game's own fonts are heavier than any installed one
+            weight = std::lround(_size * 64 * StandInWeight);
+            FT_Outline_Embolden(&outline, weight);
+        }
+        FT_Outline_Translate(&outline, step * 64 / steps() - weight / 2, -weight / 2);
     }
     FT_Glyph edge = nullptr;
     if (_outline > 0) {

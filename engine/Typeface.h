@@ -60,9 +60,12 @@ class Typeface {
       public:
         Pictures(const Typeface& typeface, float size, float outline)
             : _typeface(typeface), _size(size), _outline(outline) {}
-        const GlyphPicture& operator[](uint32_t number) {
-            if (number >= _known.size() || !_known[number].painted) paint(number);
-            return _known[number].picture;
+        // Small letters are there for several places of the pen within a pixel, so that they stand evenly.
+        int steps() const { return _size < 24 ? 4 : 1; }
+        const GlyphPicture& at(uint32_t number, int step) {
+            const size_t index = size_t(number) * size_t(steps()) + size_t(step);
+            if (index >= _known.size() || !_known[index].painted) paint(number, step);
+            return _known[index].picture;
         }
 
       private:
@@ -70,7 +73,7 @@ class Typeface {
             GlyphPicture picture;
             bool painted = false;
         };
-        void paint(uint32_t number);
+        void paint(uint32_t number, int step);
         const Typeface& _typeface;
         float _size, _outline;
         std::vector<Entry> _known;
