@@ -1,0 +1,79 @@
+#include "frame/GameApp.h"
+
+#include "engine/Files.h"
+#include "engine/Label.h"
+#include "engine/Texture.h"
+#include "frame/AssetsMgr.h"
+#include "frame/AudioMgr.h"
+#include "frame/Globals.h"
+#include "frame/NotificationLayer.h"
+#include "login/LoginScene.h"
+#include "net/LinkConfig.h"
+#include "net/Message.h"
+
+namespace {
+
+constexpr Size Design{480, 270};
+constexpr int KeyLength = 16;
+
+// Pictures are drawn for screens of three heights; a sprite measures what it does at the design's size.
+float contentScaleFor(float frameHeight) {
+    const auto scale = [](Size resource) { return std::min(resource.width / Design.width, resource.height / Design.height); };
+    if (frameHeight > 768) return scale({2048, 1536});
+    if (frameHeight > 320) return scale({1024, 768});
+    return scale({480, 320});
+}
+
+// Simplified Chinese texts keep the font that they name.
+const char* fontOfLanguage(int code) { return code == 4 ? "KBIZgo L.ttf" : "未来圆SC-Bold.ttf"; }
+
+}  // namespace
+
+GameApp* GameApp::instance = nullptr;
+
+std::unique_ptr<Application> engine::createApplication() { return std::make_unique<GameApp>(); }
+
+bool GameApp::option(const std::string& name, const std::string& value) {
+    LinkConfig& link = linkConfig();
+    if (name == "gate-host") link.gateHost = value;
+    else if (name == "gate-port") link.gatePort = std::atoi(value.c_str());
+    else if (name == "game-port") link.gamePort = std::atoi(value.c_str());
+    else if (name == "atlas-key") return std::sscanf(value.c_str(), "%x,%x,%x,%x", &_atlasKey[0], &_atlasKey[1], &_atlasKey[2], &_atlasKey[3]) == 4;
+    else return false;
+    return true;
+}
+
+bool GameApp::launch() {
+    g_AESKey = createRandStr(KeyLength);
+    director::setInterval(1.0 / 60);
+    const Size frame = director::frameSize();
+    director::setDesign(Design, frame.width / frame.height > 1.7777778f ? Fit::FixedHeight : Fit::ShowAll);
+    director::setContentScale(contentScaleFor(frame.height));
+    textures::setAtlasKey(_atlasKey[0], _atlasKey[1], _atlasKey[2], _atlasKey[3]);
+    files::setSearchPaths({"temp", files::writablePath(), "fonts", "assets", ""});
+
+    instance = this;
+    g_languageCode = AssetsMgr::getInstance()->_usingLanCode;
+    beforeStart();
+
+    if (const std::shared_ptr<Scene> scene = LoginScene::createScene(0)) {
+        director::replaceScene(scene);
+        NotificationLayer::getInstance()->init();
+    }
+    AudioMgr::init();
+    return true;
+}
+
+void GameApp::enterBackground() { director::stopAnimation(); }
+void GameApp::enterForeground() { director::startAnimation(); }
+
+void GameApp::beforeStart() {
+    fontHook = [](Font& font) {
+        if (g_languageCode != 0) font.file = fontOfLanguage(g_languageCode);
+    };
+}
+
+void GameApp::reStart() {
+    if (_gwsClient) _gwsClient->close();
+    director::replaceScene(LoginScene::createScene(0));
+}

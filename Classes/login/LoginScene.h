@@ -1,0 +1,12 @@
+// Where the game starts: finds the server and lets the player in.
+#pragma once
+
+#include "engine/Director.h"
+#include "frame/Prelude.h"
+
+class LoginScene : public Scene {
+  public:
+    static std::shared_ptr<LoginScene> createScene(int openingType);  // 0: a normal start
+    static int openingType;
+    bool init() override;
+};
