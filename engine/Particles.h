@@ -22,7 +22,7 @@ class Particles : public Node {
         std::array<float, 4> value{1, 1, 1, 1};
         std::array<float, 4> variance{};
     };
-    enum class Positions { Free, Relative, Grouped };  // do flying particles follow the node, its parent, or neither
+    enum class Positions { Free, Relative, Grouped };  // flying particles follow nobody, the node's parent, or the node
 
     struct Settings {
         int count = 0;
@@ -45,8 +45,8 @@ class Particles : public Node {
     void setPicture(const std::string& picture);
     void setFrame(FramePtr frame) { _frame = std::move(frame); }
     void setRemovesSelf(bool on) { _removesSelf = on; }  // when the last one is gone
-    void start();  // anew
-    void stop();   // no new ones; those in flight end
+    void start();                                        // anew
+    void stop();                                         // no new ones; those in flight end
     bool isActive() const { return _active; }
     int flying() const;
     void update(float seconds) override;
@@ -56,6 +56,8 @@ class Particles : public Node {
 
   private:
     struct Particle;
+    void giveOff();
+    void move(Particle& particle, float seconds) const;
     FramePtr _frame;
     std::vector<Particle> _flying;
     float _elapsed = 0;

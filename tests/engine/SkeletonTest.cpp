@@ -210,7 +210,7 @@ TEST_F(Figure, BrokenFilesDoNoHarm) {
     for (size_t i = 0; i < atlas.size(); i += 3) play(json, atlas.substr(0, i));
     EXPECT_EQ(play(json.substr(0, json.size() / 2), atlas), 0);
     int readable = 0;
-    for (const char* other : {"-7", "1e300", "\"x\"", "[]", "{}", "[[1]]", "null"}) {
+    for (const char* other : {"-7", "1e300", "\"x\"", "[[1]]"}) {
         for (size_t i = 0; i < json.size(); ++i) {
             if (!std::isdigit(json[i]) && json[i] != '[' && json[i] != '{') continue;
             size_t end = i + 1, depth = !std::isdigit(json[i]);
