@@ -18,19 +18,33 @@ class Downloader {
         std::string path;
     };
 
-    explicit Downloader(int parallel = 6, float timeoutSeconds = 45);
-    ~Downloader();
+    struct Error {
+        int code = 0;          // the HTTP status, 0 when no answer came
+        int internalCode = 0;  // the network library's own
+        std::string text;
+    };
 
-    std::function<void(const Task&, int64_t received, int64_t total)> onProgress;  // total 0: not known
-    std::function<void(const Task&)> onDone;
-    std::function<void(const Task&, const std::string& error)> onError;
+    struct Handlers {
+        // `bytes` came since the task's last report, `received` since its start; `total` is 0 while it isn't known.
+        std::function<void(const Task&, int64_t bytes, int64_t received, int64_t total)> onProgress;
+        std::function<void(const Task&)> onDone;
+        std::function<void(const Task&, const Error&)> onError;
+    };
+
+    // The time is that to connect, and then that without a single byte.
+    explicit Downloader(Handlers handlers, int parallel = 6, float timeoutSeconds = 45);
+    ~Downloader();
+    Downloader(const Downloader&) = delete;
+    Downloader& operator=(const Downloader&) = delete;
 
     // Makes the folders on the way to `path`.
     void start(std::string url, std::string path, std::string id = {});
 
   private:
     struct Work;
+    struct File;
     std::shared_ptr<Work> _work;
+    float _timeoutSeconds;
 };
 
 }  // namespace engine

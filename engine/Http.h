@@ -9,7 +9,7 @@ namespace engine {
 
 struct HttpReply {
     std::string tag;
-    int status = 0;     // 0: no answer, see `error`
+    int status = 0;  // 0: no answer, see `error`
     std::string body;
     std::string error;  // "" when an answer came, whatever its status
     bool ok() const { return error.empty() && status >= 200 && status < 300; }

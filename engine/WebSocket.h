@@ -23,9 +23,11 @@ class WebSocket {
     // Starts to connect to "ws://host:port/path"; null when the address can't be read.
     static std::shared_ptr<WebSocket> open(const std::string& url, Handlers handlers);
     ~WebSocket();
+    WebSocket(const WebSocket&) = delete;
+    WebSocket& operator=(const WebSocket&) = delete;
 
     void send(std::string text);  // before the link is open: kept until it is
-    void close();                 // after what was sent is out; then `onClose`
+    void close();                 // after what was sent is out; nothing follows but one `onClose`
     State state() const;
 
     struct Link;  // what the network thread shares with this object
