@@ -129,6 +129,7 @@ void Node::attach(std::shared_ptr<Node> child, int z) {
     added._z = z;
     added._parent = this;
     insertSorted(child);
+    onChildrenChanged();
     if (_onStage) added.enterStage();
     if (_entered && added._parent == this) added.finishEntering();
 }
@@ -144,6 +145,7 @@ void Node::detach(Node* child, bool cleanup) {
     const bool back = std::find(_children.begin(), _children.end(), keep) != _children.end();
     if (keep->_parent == this && !back) keep->_parent = nullptr;
     KeepRemoved::keep(keep);
+    onChildrenChanged();
 }
 
 void Node::removeFromParent(bool cleanup) {

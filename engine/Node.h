@@ -219,6 +219,7 @@ class Node : public std::enable_shared_from_this<Node> {
     virtual void onExit() {}     // about to leave; children are still there
     virtual void onResized() {}  // after the content size changed
     virtual void onHidden() {}   // after it was made invisible
+    virtual void onChildrenChanged() {}  // after one was added or removed
     virtual void measure() {}    // for nodes whose size follows their content: called when stale, sets the size
 
     virtual void draw(Renderer&, const Look&) {}

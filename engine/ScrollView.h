@@ -20,7 +20,7 @@ class ScrollView : public Layout, public Scroller {
     void setInnerSize(Size size);  // never smaller than the view; the upper left corner stays where it is
 
     Direction direction() const { return _direction; }
-    void setDirection(Direction direction) { _direction = direction; }
+    void setDirection(Direction direction);
     void setBounce(bool on) { _bounces = on; }        // a drag may go beyond the ends, and springs back
     void setInertia(bool on) { _glides = on; }        // goes on after a swipe
     void setBarVisible(bool on) { _barVisible = on; }  // it shows while the view moves
@@ -48,13 +48,19 @@ class ScrollView : public Layout, public Scroller {
 
   protected:
     void onResized() override;
+    virtual void contentChanged() {}  // a child came or went
 
   private:
     enum class Motion { None, Held, Glide, Timed };
+    struct Content;
     Vec2 way() const;  // how far the content can go
+    Vec2 within(Vec2 offset) const;
+    void fit();
     void moveTo(Vec2 offset);
-    void start(Motion motion);
-    void drawBar(Renderer& renderer, const Look& look);
+    void move(Motion motion);
+    void glide(float seconds);
+    void follow(Vec2 target, float seconds, bool slowsDown);
+    void drawBars(Renderer& renderer, const Look& look) const;
 
     std::shared_ptr<Layout> _inner;
     Size _wanted;  // of the content, whatever the view's size
@@ -66,37 +72,40 @@ class ScrollView : public Layout, public Scroller {
     std::shared_ptr<const std::function<void()>> _onScroll;
 
     Motion _motion = Motion::None;
-    Vec2 _speed;          // points a second
-    Vec2 _dragged;        // since the last frame
-    Vec2 _from, _target;  // of a timed way
-    float _elapsed = 0;
-    float _seconds = 0;
-    bool _slowsDown = true;
+    Vec2 _speed;    // of the offset, a second
+    Vec2 _dragged;  // since the last frame
+    struct {
+        Vec2 from, to;
+        float elapsed = 0, seconds = 0;
+        bool slowsDown = false;
+    } _timed;
 };
 
-// Puts its widgets one after the other, from the top or the left, in the order of the container's children. Children
-// that aren't widgets stay where they are put.
+// Puts its widgets one after the other, from the top or the left, in the order in which they were added, and makes room
+// for them. Children that aren't widgets stay where they are put.
 class ListView : public ScrollView {
   public:
-    enum class Gravity { Start, Center, End };  // across the direction
+    enum class Gravity { Natural, Start, Center, End };  // across the direction; naturally left, or the middle of a row
 
     static std::shared_ptr<ListView> create() { return make<ListView>(); }
+    bool init() override;
 
-    void insertItem(std::shared_ptr<Widget> item, int index);
-    void removeItem(int index);
     std::vector<Widget*> items() const;
-    Widget* item(int index) const;  // null when there is none
-    void setGap(float gap);         // between two items
+    void setGap(float gap);  // between two items
     void setPadding(float left, float top, float right, float bottom);
     void setGravity(Gravity gravity);
-    void arrange();  // at once; else before it is next drawn, touched, scrolled or asked
+    void arrange();  // happens by itself when items come and go, and every frame in case their sizes changed
 
-    void visit(Renderer& renderer, const Look& above) override;
+  protected:
+    void onResized() override;
+    void contentChanged() override { arrange(); }
 
   private:
     float _gap = 0;
     float _left = 0, _top = 0, _right = 0, _bottom = 0;
-    Gravity _gravity = Gravity::Center;
+    Gravity _gravity = Gravity::Natural;
+    Size _arranged;
+    bool _hadItems = false;
 };
 
 }  // namespace engine
