@@ -26,11 +26,10 @@ struct AssetsMgr::Download {
     std::function<void(uint64_t)> onProgress;
     std::function<void()> onFileDone, onAllDone, onFailed;
     std::map<std::string, int> attempts;
-    std::map<std::string, int64_t> received;  // of each file's running attempt
     size_t verified = 0;
     uint64_t bytes = 0;
     uint64_t sampled = 0;
-    Downloader downloader;
+    std::optional<Downloader> downloader;
 };
 
 AssetsMgr::AssetsMgr() = default;
@@ -55,13 +54,10 @@ void AssetsMgr::downloadAndVerifyFiles(AssetsMap files, std::function<void(uint6
     _download->onAllDone = std::move(onAllDone);
     _download->onFailed = std::move(onFailed);
 
-    Downloader& downloader = _download->downloader;
-    downloader.onProgress = [this](const Downloader::Task& task, int64_t received, int64_t) {
-        int64_t& before = _download->received[task.id];
-        measure(uint64_t(std::max<int64_t>(received - std::exchange(before, received), 0)));
-    };
-    downloader.onError = [this](const Downloader::Task& task, const std::string&) { retry(task.id); };
-    downloader.onDone = [this](const Downloader::Task& task) {
+    Downloader::Handlers handlers;
+    handlers.onProgress = [this](const Downloader::Task&, int64_t bytes, int64_t, int64_t) { measure(uint64_t(bytes)); };
+    handlers.onError = [this](const Downloader::Task& task, const Downloader::Error&) { retry(task.id); };
+    handlers.onDone = [this](const Downloader::Task& task) {
         if (!detectFileMD5(task.path, _download->files[task.id].md5)) {
             log::debug("文件md5校验错误, 文件名:%s", task.id);
             return retry(task.id);
@@ -75,14 +71,14 @@ void AssetsMgr::downloadAndVerifyFiles(AssetsMap files, std::function<void(uint6
         cancelDownload();  // before the callback, which may start the next one
         allDone();
     };
+    _download->downloader.emplace(std::move(handlers));
     std::vector<std::string> names;
     for (const auto& [name, file] : _download->files) names.push_back(name);
     for (const std::string& name : names) fetch(name);
 }
 
 void AssetsMgr::fetch(const std::string& name) {
-    _download->received[name] = 0;
-    _download->downloader.start(_downloadUrl + name, files::writablePath() + name, name);
+    _download->downloader->start(_downloadUrl + name, files::writablePath() + name, name);
 }
 
 void AssetsMgr::measure(uint64_t bytes) {
