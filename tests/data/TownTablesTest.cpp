@@ -1,5 +1,6 @@
 #include "DataTest.h"
 #include "data/AtlasDepDataMgr.h"
+#include "data/ColliderDataMgr.h"
 #include "data/GameShopDataMgr.h"
 #include "data/TownAnimations.h"
 #include "data/TownPlacement.h"
@@ -100,6 +101,18 @@ TEST_F(TownTables, AnswerFromTheFirstRowOrWithTheirDefault) {
     EXPECT_EQ(RenovateCostDataMgr::getInstance()->getRenovateCost(9), -1);
     EXPECT_EQ(PreRenovateTileDataMgr::getInstance()->getDataByPreTileId(5)->occupiedX, 2);
     EXPECT_EQ(PreRenovateTileDataMgr::getInstance()->getDataByPreTileId(6), nullptr);
+}
+
+TEST_F(TownTables, BuildingsAreTappedInsideTheirOutlines) {
+    writeTable("ColliderInfo.json", "name collider",
+               {"tile1 0,0|1,0|1,1|0,1", "tile1 0,0,9|0.5,0||x|0.5,1|0,1", "tile2 _", "preTile1 0.5,0.5"});
+    const auto outlines = ColliderDataMgr::getInstance();
+    EXPECT_TRUE(outlines->isContains("tile1", {0.25f, 0.5f}, false));
+    EXPECT_TRUE(outlines->isContains("tile1", {0.5f, 0.5f}, false)) << "its edge belongs to it";
+    EXPECT_FALSE(outlines->isContains("tile1", {0.75f, 0.5f}, true)) << "the later row counts";
+    EXPECT_FALSE(outlines->isContains("tile2", {0.5f, 0.5f}, true));
+    EXPECT_TRUE(outlines->isContains("tile3", {5, 5}, true));
+    EXPECT_FALSE(outlines->isContains("tile3", {0.5f, 0.5f}, false));
 }
 
 TEST_F(TownTables, TheLaterRowTellsAWindowsAtlases) {
