@@ -1,8 +1,11 @@
 #include "frame/NodeTools.h"
 
+#include <limits>
+
 #include "engine/Director.h"
 #include "engine/Files.h"
 #include "engine/Frames.h"
+#include "frame/TipsLayout.h"
 
 Node* getChildByPath(Node* node, std::string_view path) { return node ? node->find(path) : nullptr; }
 
@@ -26,6 +29,14 @@ void setCascadeTouchEnabled(Node* node, bool enabled) {
 void limitClick(Widget* widget, float seconds) {
     widget->setTouchEnabled(false);
     widget->runAction(sequence(delay(seconds), call([widget] { widget->setTouchEnabled(true); })));
+}
+
+void GlobalTipsLayer(const std::string& text) {
+    Scene* const scene = runningScene();
+    if (!scene) return;
+    const std::shared_ptr<TipsLayout> tip = TipsLayout::create(text, 0.1f);
+    tip->setPosition(scene->contentSize().center());
+    scene->addChild(tip, std::numeric_limits<int>::max() - 1, "mainUILayout");
 }
 
 void loadAtlas(const std::string& name, const std::string& folder) {
