@@ -1,4 +1,4 @@
-// Where the player types. A tap opens the keyboard; text set by code calls nobody.
+// Where the player types. A tap opens the keyboard, and one elsewhere closes it; text set by code calls nobody.
 #pragma once
 
 #include "engine/Label.h"
@@ -7,17 +7,23 @@
 
 namespace engine {
 
+// It is as large as its text or placeholder until code gives it a size: then the text lies inside that box, and shows
+// its end while the player types more than fits.
 class TextField : public Widget {
   public:
-    enum class Event { Opened, Changed, Closed, Return };
+    enum class Event {
+        Opened,
+        Changed,  // by the player; the handler may set another text
+        Return,   // the keyboard's "done" key, then
+        Closed,   // however that came
+    };
 
     static std::shared_ptr<TextField> create(const std::string& placeholder, const Font& font) {
         return make<TextField>(placeholder, font);
     }
-    bool init(const std::string& placeholder, const Font& font);
-
-    // A field with a box of its own and a picture behind.
+    // With a size of its own and a picture behind, "" for none.
     static std::shared_ptr<TextField> createBox(Size size, const std::string& picture, const Font& font);
+    bool init(const std::string& placeholder, const Font& font);
 
     const std::string& text() const { return _text; }
     void setText(const std::string& text);  // cut to the length limit
@@ -27,15 +33,14 @@ class TextField : public Widget {
     void setTextColor(Color color);
     void setFont(const Font& font);
     void setMaxLength(int characters);  // 0: none
-    void setPassword(bool on);          // shows dots
+    void setPassword(bool on);          // shows stars
     void setDigitsOnly(bool on) { _digitsOnly = on; }
-    void setMultiline(bool on);
-    void setAlignment(Align horizontal, Align vertical = Align::Center);
-    void onEvent(std::function<void(Event)> handler) { _onEvent = std::move(handler); }
+    void setAlignment(Align align);  // in a box
+    void onEvent(std::function<void(Event)> handler);
 
-    void openKeyboard();
+    void openKeyboard();  // on stage only; also where its touch is off
     void closeKeyboard();
-    bool isOpen() const { return _open; }
+    bool isOpen() const { return openField() == this; }
     static TextField* openField();  // the one that is being typed into; null when none is
 
     // From the host, the `--do` script and tests.
@@ -44,38 +49,31 @@ class TextField : public Widget {
     void pressReturn();
 
   protected:
-    void pressEnded(const Touch& touch) override;
+    void pressed(Press step, const Touch& touch) override;
     void onExit() override;
     void onResized() override;
     void draw(Renderer& renderer, const Look& look) override;
 
   private:
     void showText();
+    void placeText();
+    void tell(Event event);
+    std::string cut(const std::string& text) const;
+
     std::string _text;
     std::string _placeholder;
     std::shared_ptr<Label> _label;
     std::shared_ptr<Sprite> _background;
     Color _textColor = White;
     Color _placeholderColor{127, 127, 127, 255};
+    Align _align = Align::Start;
     int _maxLength = 0;
     bool _password = false;
     bool _digitsOnly = false;
-    bool _multiline = false;
-    bool _open = false;
-    std::function<void(Event)> _onEvent;
-};
-
-// Shows the text of a local HTML document; there is no browser on the desktop.
-class WebView : public Widget {
-  public:
-    static std::shared_ptr<WebView> create() { return make<WebView>(); }
-    void loadFile(const std::string& file);
-    void loadHtml(const std::string& html);
-    const std::string& text() const { return _text; }
-
-  private:
-    std::string _text;
-    std::shared_ptr<class ScrollView> _view;
+    bool _sized = false;    // by code
+    bool _fitting = false;  // by the text, now
+    double _typed = 0;      // when the caret last stood still
+    std::shared_ptr<const std::function<void(Event)>> _onEvent;
 };
 
 }  // namespace engine

@@ -2,7 +2,7 @@
 
 #include "engine/Director.h"
 #include "engine/NodeTasks.h"
-#include "engine/Widget.h"
+#include "engine/TextField.h"
 
 namespace engine {
 
@@ -42,7 +42,8 @@ using HeldPtr = std::shared_ptr<Held>;
 std::vector<HeldPtr> fingers;  // on the screen
 
 HeldPtr find(int id) {
-    const auto found = std::find_if(fingers.begin(), fingers.end(), [id](const HeldPtr& h) { return h->touch.id == id; });
+    const auto found =
+        std::find_if(fingers.begin(), fingers.end(), [id](const HeldPtr& h) { return h->touch.id == id; });
     return found == fingers.end() ? nullptr : *found;
 }
 
@@ -79,7 +80,8 @@ class Search {
         auto child = open ? children.rbegin() : children.rend();
         for (; child != children.rend() && (*child)->z() >= 0; ++child) visit(**child, world, view);
 
-        if (widget && widget->takesTouches() && inside(*widget, world, _at)) targets.push_back({&node, widget, {}, view});
+        if (widget && widget->takesTouches() && inside(*widget, world, _at))
+            targets.push_back({&node, widget, {}, view});
         if (const NodeTasks* tasks = node.tasks()) {
             for (const Listener& listener : tasks->touch) targets.push_back({&node, nullptr, listener, -1});
         }
@@ -115,7 +117,8 @@ bool holdsWidget(const Held& held) {
 // Opens the gate unless a widget is really held.
 void freeGate() {
     if (!touchGate.open) {
-        touchGate.open = std::none_of(fingers.begin(), fingers.end(), [](const HeldPtr& held) { return holdsWidget(*held); });
+        touchGate.open =
+            std::none_of(fingers.begin(), fingers.end(), [](const HeldPtr& held) { return holdsWidget(*held); });
     }
 }
 
@@ -303,6 +306,14 @@ void offer(Held& held) {
     }
 }
 
+// Whoever is being typed into and could be tapped gives up when the player taps something else.
+void closeKeyboard(const Held& held) {
+    TextField* field = TextField::openField();
+    const auto takes = [field](const Claim& claim) { return claim.widget == field; };
+    if (!field || !field->takesTouches() || std::any_of(held.claims.begin(), held.claims.end(), takes)) return;
+    field->closeKeyboard();
+}
+
 // Takes fingers off the screen.
 std::vector<HeldPtr> lift(const std::vector<Finger>& lifted) {
     std::vector<HeldPtr> batch;
@@ -337,6 +348,7 @@ void begin(const std::vector<Finger>& begun) {
         held->touch = {finger.id, finger.position, finger.position, finger.position};
         fingers.push_back(held);
         offer(*held);
+        closeKeyboard(*held);
         batch.push_back(held);
     }
     std::erase_if(batch, [](const HeldPtr& held) { return held->over; });

@@ -1,23 +1,17 @@
-#include "engine/Director.h"
 #include "engine/ScrollView.h"
 #include "support/Fingers.h"
+#include "support/OnStage.h"
 
 using namespace engine;
 using Direction = ScrollView::Direction;
 
 namespace {
 
-class Scrolling : public testing::Test {
+class Scrolling : public OnStage {
   protected:
-    Scrolling() {
-        director::reset();
-        director::replaceScene(Scene::create());
-    }
-    ~Scrolling() override { director::reset(); }
-
     // 100 × 100 points at the origin, over ten times as much in its direction.
     static ScrollView& view(Direction direction, Node* parent = nullptr) {
-        ScrollView& view = *(parent ? parent : runningScene())->addChild(ScrollView::create());
+        ScrollView& view = *(parent ? parent : &scene())->addChild(ScrollView::create());
         view.setDirection(direction);
         view.setContentSize(100, 100);
         view.setInnerSize(direction == Direction::Vertical ? Size{100, 1100} : Size{1100, 100});
@@ -29,9 +23,6 @@ class Scrolling : public testing::Test {
         card.setTouchEnabled(true);
         card.onClick([this] { ++clicks; });
         return card;
-    }
-    static void play(float seconds) {
-        for (int i = 0; i < std::lround(seconds * 60); ++i) director::step(1 / 60.f);
     }
     int clicks = 0;
 };
@@ -64,7 +55,7 @@ TEST_F(Scrolling, ChildrenLiveInside) {
     list.setName("list");
     Node* item = list.addChild(Node::create(), 1, "item");
     EXPECT_EQ(item->parent(), &list.inner());
-    EXPECT_EQ(runningScene()->find("list/item"), item);
+    EXPECT_EQ(scene().find("list/item"), item);
     EXPECT_EQ(list.children().size(), 1u);
     list.removeAllChildren();
     EXPECT_TRUE(list.children().empty());
@@ -147,7 +138,7 @@ TEST_F(Scrolling, TakesItsTimeAndArrivesExactly) {
     row.onScroll([&] { row.removeFromParent(); });
     row.scrollTo(100, 0, 1);
     play(0.1f);
-    EXPECT_TRUE(runningScene()->children().empty());
+    EXPECT_TRUE(scene().children().empty());
 }
 
 TEST_F(Scrolling, GlidesOnAfterASwipe) {
@@ -182,7 +173,7 @@ TEST_F(Scrolling, GlidesOnAfterASwipe) {
 
 TEST_F(Scrolling, ListsLineUpTheirItems) {
     const auto list = ListView::create();
-    runningScene()->addChild(list);
+    scene().addChild(list);
     list->setContentSize(100, 100);
     list->setGap(5);
     list->setPadding(10, 2, 0, 3);
@@ -192,6 +183,7 @@ TEST_F(Scrolling, ListsLineUpTheirItems) {
         items.back()->setAnchor(Center);
         items.back()->setPosition(7, 7);
     }
+    play(1 / 60.f);
     EXPECT_EQ(list->innerSize(), (Size{100, 165}));
     EXPECT_EQ(items[0]->boundingBox(), (Rect{10, 123, 20, 40}));
     EXPECT_EQ(items[2]->boundingBox(), (Rect{10, 3, 20, 60}));

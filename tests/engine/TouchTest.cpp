@@ -1,21 +1,13 @@
-#include "engine/Director.h"
 #include "engine/Widget.h"
 #include "support/Fingers.h"
+#include "support/OnStage.h"
 
 using namespace engine;
 
 namespace {
 
-class Touching : public testing::Test {
+class Touching : public OnStage {
   protected:
-    Touching() {
-        director::reset();
-        director::replaceScene(Scene::create());
-    }
-    ~Touching() override { director::reset(); }
-
-    static Scene& scene() { return *runningScene(); }
-
     // A square at the origin that says its name when it is clicked.
     Layout& box(std::string name, int z = 0, Node* parent = nullptr) {
         Layout& layout = *(parent ? *parent : scene()).addChild(Layout::create({100, 100}), z, name);
