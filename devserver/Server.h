@@ -1,0 +1,41 @@
+// Stands in for the game's servers on this machine: the gate that names the game server, the game server itself,
+// and the host of the downloadable files. It makes trouble on command.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace devserver {
+
+struct Options {
+    int gatePort = 0;  // 0: any free port
+    int gamePort = 0;
+    std::string address = "127.0.0.1";  // where it listens, and what the gate names
+    std::string players;                // folder that keeps the players between runs; "": they are forgotten
+    std::string files;                  // folder of downloadable files
+    std::string gateKey = "devGateKey012345";
+    std::string startVector = "devstartvectorab";
+};
+
+class Server {
+  public:
+    explicit Server(Options options = {});
+    ~Server();  // as if its machine went down
+
+    bool isRunning() const;  // false when a port was taken
+    int gatePort() const;
+    int gamePort() const;
+
+    // One line of what `help` lists, such as "drop" or "late 3". Gives what there is to say to it.
+    std::string command(const std::string& line);
+
+    // What the game asked, oldest first, as "id:argument:argument...".
+    std::vector<std::string> requests() const;
+
+  private:
+    struct Impl;
+    std::unique_ptr<Impl> _impl;
+};
+
+}  // namespace devserver
