@@ -9,3 +9,13 @@ function(program name folder)
 endfunction()
 program(dorvalune-pack engine/tools/pack engine)
 program(dorvalune-draw sample/tools engine)
+
+# The stand-in for the game's servers: a program, and a library that tests start in their own process.
+sources(server_sources devserver)
+list(FILTER server_sources EXCLUDE REGEX "/main\\.cpp$")
+add_library(devserver STATIC ${server_sources})
+target_include_directories(devserver PUBLIC ${CMAKE_SOURCE_DIR})
+target_precompile_headers(devserver PRIVATE ${CMAKE_SOURCE_DIR}/cmake/Prelude.h)
+target_link_libraries(devserver PRIVATE PkgConfig::WEBSOCKETS OpenSSL::Crypto Threads::Threads)
+add_executable(dorvalune-server devserver/main.cpp)
+target_link_libraries(dorvalune-server PRIVATE devserver)
