@@ -1,15 +1,30 @@
-#include <unistd.h>
+#include <sys/stat.h>
 
 #include <cstdio>
+#include <fstream>
 #include <iostream>
+#include <thread>
 
 #include "devserver/Server.h"
 
-// dorvalune-server [--gate PORT] [--game PORT] [--address IP] [--players FOLDER] [--files FOLDER]
+namespace {
+
+void obey(devserver::Server& server, std::istream& commands) {
+    for (std::string line; std::getline(commands, line);) {
+        if (line == "quit") std::_Exit(0);  // whatever players did is saved
+        std::cout << server.command(line) << std::flush;
+    }
+}
+
+}  // namespace
+
+// dorvalune-server [--gate PORT] [--game PORT] [--address IP] [--players FOLDER] [--files FOLDER] [--commands PIPE]
+// Takes commands (try "help") from its standard input, with which it ends, and from a named pipe that it makes.
 int main(int count, char** arguments) {
     devserver::Options options;
     options.gatePort = 660;
     options.gamePort = 3308;
+    std::string pipe;
     for (int i = 1; i + 1 < count; i += 2) {
         const std::string name = arguments[i], value = arguments[i + 1];
         if (name == "--gate") options.gatePort = std::atoi(value.c_str());
@@ -17,6 +32,7 @@ int main(int count, char** arguments) {
         if (name == "--address") options.address = value;
         if (name == "--players") options.players = value;
         if (name == "--files") options.files = value;
+        if (name == "--commands") pipe = value;
     }
 
     devserver::Server server(options);
@@ -24,12 +40,16 @@ int main(int count, char** arguments) {
         std::fprintf(stderr, "can't listen on ports %d and %d\n", options.gatePort, options.gamePort);
         return 1;
     }
+    if (!pipe.empty()) mkfifo(pipe.c_str(), 0600);
     std::printf("gate %d game %d\n", server.gatePort(), server.gamePort());
     std::fflush(stdout);
 
-    for (std::string line; std::getline(std::cin, line);) {
-        if (line == "quit") return 0;
-        std::cout << server.command(line) << std::flush;
+    if (!pipe.empty()) {
+        std::thread([&server, pipe] {
+            std::fstream commands(pipe);  // also for writing: it doesn't end when a writer goes
+            obey(server, commands);
+        }).detach();
     }
-    pause();  // nobody types: until it is ended
+    obey(server, std::cin);
+    std::_Exit(0);
 }
