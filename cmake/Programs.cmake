@@ -9,6 +9,7 @@ function(program name folder)
 endfunction()
 program(dorvalune-pack engine/tools/pack engine)
 program(dorvalune-draw sample/tools engine)
+program(dorvalune-tables sample/data/tool engine)
 
 # The stand-in for the game's servers: a program, and a library that tests start in their own process.
 sources(server_sources devserver)

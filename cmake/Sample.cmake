@@ -30,14 +30,26 @@ foreach(folder ${folders})
   endif()
 endforeach()
 
+# The tables, written shortly: those that the game ships with, and what the game server's stand-in knows.
+foreach(folder data server)
+  file(GLOB tables CONFIGURE_DEPENDS sample/${folder}/*.table)
+  set(out ${assets})
+  if(folder STREQUAL "server")
+    set(out ${CMAKE_BINARY_DIR}/world/server)
+  endif()
+  set(stamp ${CMAKE_BINARY_DIR}/world/${folder}.stamp)
+  add_custom_command(OUTPUT ${stamp} DEPENDS dorvalune-tables ${tables}
+    COMMAND dorvalune-tables ${out} ${tables}
+    COMMAND ${CMAKE_COMMAND} -E touch ${stamp} COMMENT "Writing the tables of sample/${folder}" VERBATIM)
+  list(APPEND made ${stamp})
+endforeach()
+
 # Everything else lies ready.
-foreach(folder tables sounds fonts)
-  file(GLOB files CONFIGURE_DEPENDS sample/${folder}/*.*)
-  foreach(file ${files})
-    get_filename_component(name ${file} NAME)
-    add_custom_command(OUTPUT ${assets}/${name} DEPENDS ${file}
-      COMMAND ${CMAKE_COMMAND} -E copy ${file} ${assets}/${name} VERBATIM)
-    list(APPEND made ${assets}/${name})
-  endforeach()
+file(GLOB files CONFIGURE_DEPENDS sample/data/*.json sample/fonts/*.*)
+foreach(file ${files})
+  get_filename_component(name ${file} NAME)
+  add_custom_command(OUTPUT ${assets}/${name} DEPENDS ${file}
+    COMMAND ${CMAKE_COMMAND} -E copy ${file} ${assets}/${name} VERBATIM)
+  list(APPEND made ${assets}/${name})
 endforeach()
 add_custom_target(sample_assets DEPENDS ${made})
