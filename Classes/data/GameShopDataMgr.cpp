@@ -48,6 +48,11 @@ bool GameShopDataMgr::isShopOwned(int shop) const {
     return tileID != -1 && (contains(utils::strSplitToInt(g_player_tiles, ","), tileID) || standsOnMap(tileID));
 }
 
+bool GameShopDataMgr::isShopOnTileOwned(int tileID) const {
+    const int shop = getIdByTileId(tileID);
+    return shop != -1 && isShopOwned(shop);
+}
+
 bool GameShopDataMgr::isShopInCurMap(int shop) const {
     const int tileID = getTileIdById(shop);
     return tileID != -1 && standsOnMap(tileID);

@@ -23,6 +23,7 @@ struct GameShopDataMgr : DataMgr<GameShopDataMgr, GameShopData> {
     bool isShopUnlocked(int shop) const;
     bool hasUnlockedShopInMap(int map) const;  // counts shops that aren't opened yet, too
     bool isShopOwned(int shop) const;          // opened, in stock, or on the map
+    bool isShopOnTileOwned(int tileID) const;
     bool isShopInCurMap(int shop) const;
     bool isAllMainThreadShopUnlocked() const;
 

@@ -17,15 +17,6 @@ std::string languageFile(std::string_view stem) {
 namespace table {
 namespace {
 
-template <class Number>
-Number leadingNumber(std::string_view text) {
-    text.remove_prefix(std::min(text.find_first_not_of(" \t\n\v\f\r"), text.size()));
-    if (text.starts_with('+')) text.remove_prefix(1);
-    Number number = 0;
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
-}
-
 // Follows the parser through a file and picks out the rows of its list "data".
 class RowFinder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, RowFinder> {
   public:
@@ -119,10 +110,10 @@ class RowFinder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, RowFind
 
 void store(std::string_view text, std::vector<std::string>& field) { field = utils::strSplit(text, ","); }
 
-int toInt(std::string_view text) { return leadingNumber<int>(text); }
+int toInt(std::string_view text) { return utils::toInt(text).value_or(0); }
 
 float toFloat(std::string_view text) {
-    const double number = leadingNumber<double>(text);
+    const double number = utils::toDouble(text).value_or(0);
     return std::abs(number) <= FLT_MAX ? float(number) : 0;
 }
 

@@ -28,6 +28,19 @@ size_t utf8Character(std::string_view text) {
     return std::min<size_t>(ones < 2 ? 1 : ones, text.size());
 }
 
+template <class Number>
+std::errc parse(std::string_view text, Number& number) {
+    text.remove_prefix(std::min(text.find_first_not_of(" \t\n\v\f\r"), text.size()));
+    if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
+    return std::from_chars(text.data(), text.data() + text.size(), number).ec;
+}
+
+template <class Number>
+std::optional<Number> parsed(std::string_view text) {
+    Number number = 0;
+    return parse(text, number) == std::errc() ? std::optional(number) : std::nullopt;
+}
+
 uint8_t colorPart(std::string_view digits) {
     int value = 0;
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value, 16);
@@ -54,12 +67,13 @@ std::string printed(const char* format, double number) {
 
 }  // namespace
 
-int safeStoi(std::string_view text, int fallback) {
-    std::string_view digits = text.substr(std::min(text.find_first_not_of(" \t\n\v\f\r"), text.size()));
-    if (digits.starts_with('+') && !digits.starts_with("+-")) digits.remove_prefix(1);
+std::optional<int> toInt(std::string_view text) { return parsed<int>(text); }
+std::optional<std::int64_t> toLong(std::string_view text) { return parsed<std::int64_t>(text); }
+std::optional<double> toDouble(std::string_view text) { return parsed<double>(text); }
 
+int safeStoi(std::string_view text, int fallback) {
     int value = 0;
-    const std::errc error = std::from_chars(digits.data(), digits.data() + digits.size(), value).ec;
+    const std::errc error = parse(text, value);
     if (error == std::errc()) return value;
     if (error == std::errc::result_out_of_range)
         log::warn("转换后的数值超出范围: %s", "too large for an int");

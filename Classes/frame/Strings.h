@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,8 +12,11 @@
 
 namespace utils {
 
-// The number at the front of the text; without one, or out of an int's range, the fallback (logged).
-int safeStoi(std::string_view text, int fallback);
+// The number at the front of the text, after blanks and a sign; none when no digit is there, or when it is too large.
+std::optional<int> toInt(std::string_view text);
+std::optional<std::int64_t> toLong(std::string_view text);
+std::optional<double> toDouble(std::string_view text);
+int safeStoi(std::string_view text, int fallback);  // the fallback (logged) instead of none
 
 bool strStartWith(std::string_view text, std::string_view prefix);
 bool strContainServerMsgSeparator(std::string_view text);  // a player's name may hold none of them

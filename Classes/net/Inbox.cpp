@@ -1,39 +1,22 @@
 #include "net/Inbox.h"
 
-#include <charconv>
+#include "frame/Json.h"
+#include "frame/Strings.h"
 
 std::vector<std::string> g_messageReceived;
 
-namespace {
-
-int leadingNumber(std::string_view text, int fallback) {
-    int value = fallback;
-    std::from_chars(text.data(), text.data() + text.size(), value);
-    return value;
-}
-
-std::vector<std::string> split(std::string_view text) {
-    std::vector<std::string> fields;
-    while (!text.empty()) {
-        const size_t end = std::min(text.find(':'), text.size());
-        fields.emplace_back(text.substr(0, end));
-        text.remove_prefix(std::min(end + 1, text.size()));
-    }
-    return fields;
-}
-
-}  // namespace
-
-Reply::Reply(std::string text) : _whole(std::move(text)), _fields(split(_whole)) {}
+Reply::Reply(std::string text) : _whole(std::move(text)), _fields(utils::strSplit(_whole, ":")) {}
 
 const std::string& Reply::text(size_t field) const {
     static const std::string missing;
     return field < _fields.size() ? _fields[field] : missing;
 }
 
-int Reply::integer(size_t field, int fallback) const { return leadingNumber(text(field), fallback); }
+int Reply::integer(size_t field, int fallback) const { return utils::toInt(text(field)).value_or(fallback); }
 
-int messageId(const std::string& message) { return leadingNumber(message, 0); }
+rapidjson::Document Reply::json() const { return utils::stringToJson(utils::base64Decode(text(4))); }
+
+int messageId(const std::string& message) { return utils::toInt(message).value_or(0); }
 
 void takeReplies(std::initializer_list<ReplyHandler> handlers) {
     const auto handlerOf = [&](const std::string& message) {

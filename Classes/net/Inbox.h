@@ -1,6 +1,8 @@
 // What the server said and no screen has taken yet. Each screen looks here on every frame and takes its own.
 #pragma once
 
+#include <rapidjson/fwd.h>
+
 #include <functional>
 #include <initializer_list>
 #include <string>
@@ -18,6 +20,7 @@ class Reply {
     bool ok() const { return text(1) == "1"; }
     const std::string& text(size_t field) const;  // "" when missing
     int integer(size_t field, int fallback = 0) const;
+    rapidjson::Document json() const;  // in field 4, where the server answers so; null when it isn't; see frame/Json.h
 
     size_t size() const { return _fields.size(); }
     const std::vector<std::string>& fields() const { return _fields; }
