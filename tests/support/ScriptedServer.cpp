@@ -1,5 +1,6 @@
 #include "support/ScriptedServer.h"
 
+#include "engine/Director.h"
 #include "net/Inbox.h"
 
 std::shared_ptr<ScriptedServer> ScriptedServer::connect() {
@@ -12,7 +13,11 @@ std::shared_ptr<ScriptedServer> ScriptedServer::connect() {
     return server;
 }
 
-void ScriptedServer::answer(const std::string& message) { g_messageReceived.push_back(message); }
+void ScriptedServer::answer(const std::string& message) {
+    constexpr int Moment = 5;  // frames: what an answer opens has begun to show
+    g_messageReceived.push_back(message);
+    for (int i = 0; i < Moment; ++i) engine::director::step(1 / 60.f);
+}
 
 void ScriptedServer::send(std::string frame) {
     const Reply sent(DecryptionAES(frame, g_AESKey));  // id, filler, user, server, arguments

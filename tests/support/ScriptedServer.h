@@ -12,7 +12,7 @@ class ScriptedServer : public MyWebSocket {
     std::vector<std::string> requests;
     std::string lastRequest() const { return requests.empty() ? "" : requests.back(); }
 
-    void answer(const std::string& message);
+    void answer(const std::string& message);  // the game has seen it when the call returns
 
     void send(std::string frame) override;
     void close() override {}
