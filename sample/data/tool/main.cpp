@@ -2,6 +2,7 @@
 // sample/data/README.md shows how a table is written.
 #include <algorithm>
 #include <array>
+#include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -88,7 +89,7 @@ class Reader {
         } else if (_table->columns.empty()) {
             _table->columns = cells;
         } else {
-            add(cells);
+            expand(cells);
         }
     }
 
@@ -104,6 +105,21 @@ class Reader {
             if (sign == std::string::npos) throw std::runtime_error("no = in " + words[i]);
             _common.emplace_back(words[i].substr(0, sign), words[i].substr(sign + 1));
         }
+    }
+
+    // "3..5" stands for a row with each of these numbers.
+    void expand(Cells cells, size_t from = 0) {
+        for (size_t i = from; i < cells.size(); ++i) {
+            int first = 0, last = 0, length = 0;
+            if (std::sscanf(cells[i].c_str(), "%d..%d%n", &first, &last, &length) != 2 || cells[i][size_t(length)])
+                continue;
+            for (int number = first; number <= last; ++number) {
+                cells[i] = std::to_string(number);
+                expand(cells, i + 1);
+            }
+            return;
+        }
+        add(std::move(cells));
     }
 
     void add(Cells cells) {

@@ -1,0 +1,347 @@
+// The sample world hangs together: its tables load, and what they name is there. Whoever adds a row learns here what
+// they forgot.
+#include <gmock/gmock.h>
+#include <rapidjson/document.h>
+
+#include <set>
+
+#include "data/ActivityButtons.h"
+#include "data/AtlasDepDataMgr.h"
+#include "data/ClothesPetDataMgr.h"
+#include "data/ColliderDataMgr.h"
+#include "data/CookTutorial.h"
+#include "data/Cosmetics.h"
+#include "data/GameShopDataMgr.h"
+#include "data/GoodsDataMgr.h"
+#include "data/KitchenDisplay.h"
+#include "data/LanguageTexts.h"
+#include "data/LevelLayout.h"
+#include "data/LevelPrices.h"
+#include "data/LevelRules.h"
+#include "data/LevelWindows.h"
+#include "data/MailInfoDataMgr.h"
+#include "data/NpcDataMgr.h"
+#include "data/OutfitVoices.h"
+#include "data/Products.h"
+#include "data/StoryTasks.h"
+#include "data/TownAnimations.h"
+#include "data/TownPlacement.h"
+#include "data/Unlocks.h"
+#include "data/Walkers.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "frame/Globals.h"
+#include "frame/Strings.h"
+
+namespace {
+
+using Ids = std::set<std::string>;
+
+// A row as it stands in the file; a key that it lacks reads as "0", which means none.
+class Row {
+  public:
+    explicit Row(const rapidjson::Value& row) {
+        for (const auto& member : row.GetObject()) values[member.name.GetString()] = member.value.GetString();
+    }
+    std::string operator[](const std::string& key) const {
+        const auto found = values.find(key);
+        return found == values.end() ? "0" : found->second;
+    }
+    // "5-2,7-1" lists 5 and 7.
+    std::vector<std::string> list(const std::string& key) const {
+        std::vector<std::string> ids;
+        for (const std::string& entry : utils::strSplit((*this)[key], ",")) {
+            if (entry != "0") ids.push_back(entry.substr(0, entry.find('-')));
+        }
+        return ids;
+    }
+    Ids set(const std::string& key) const {
+        const auto ids = list(key);
+        return {ids.begin(), ids.end()};
+    }
+
+  private:
+    std::map<std::string, std::string> values;
+};
+
+class SampleWorld : public testing::Test {
+  protected:
+    SampleWorld() {
+        engine::files::setRoot(WORLD);
+        engine::files::setSearchPaths({"assets", "server"});
+        g_languageCode = English;
+        forgetDataMgrs();
+    }
+    ~SampleWorld() override {
+        engine::log::setSink({});
+        engine::files::setRoot("");
+        engine::files::setSearchPaths({""});
+        forgetDataMgrs();
+    }
+
+    static std::vector<Row> rows(const std::string& table) {
+        rapidjson::Document document;
+        document.Parse(engine::files::read(table + ".json").c_str());
+        std::vector<Row> rows;
+        if (document.HasParseError())
+            ADD_FAILURE() << "no table " << table;
+        else
+            for (const auto& row : document["data"].GetArray()) rows.emplace_back(row);
+        return rows;
+    }
+
+    // All that a column holds: "recipe1.ID". With `before`, each behind it: "machine" makes 12 "machine12".
+    static Ids column(const std::string& name, const std::string& before = "") {
+        const size_t point = name.rfind('.');
+        Ids ids;
+        for (const Row& row : rows(name.substr(0, point))) {
+            for (const std::string& id : row.list(name.substr(point + 1))) ids.insert(before + id);
+        }
+        return ids;
+    }
+
+    static constexpr int Chinese = 0, English = 3;
+};
+
+template <class T>
+std::function<size_t(const std::string&)> counts(const Table<T>& read) {
+    return [&read](const std::string& file) { return read(file).size(); };
+}
+
+template <class Manager>
+size_t count() {
+    return Manager::getInstance()->getAllData().size();
+}
+
+TEST_F(SampleWorld, EveryTableOfTheGameLoadsInEveryLanguage) {
+    engine::log::setSink([](engine::log::Level level, std::string_view line) {
+        if (level == engine::log::Level::Warning) ADD_FAILURE() << line;
+    });
+    const std::pair<const char*, std::function<size_t(const std::string&)>> tables[] = {
+        {"recipe1", counts(readDishRecipeFromJson)},
+        {"recipe14", counts(readDishRecipeFromJson)},
+        {"gameData1", counts(readGameDataFromJson)},
+        {"gameData14", counts(readGameDataFromJson)},
+        {"gameBaseData1", counts(readGameBaseDataFromJson)},
+        {"gameBaseData14", counts(readGameBaseDataFromJson)},
+        {"gameItemInfo1", counts(readGameItemInfoFromJsonToMemo)},
+        {"gameItemInfo14", counts(readGameItemInfoFromJsonToMemo)},
+        {"materialPrice1Lan", counts(readMaterialInfoFromJsonToMemo)},
+        {"materialPrice14Lan", counts(readMaterialInfoFromJsonToMemo)},
+        {"machineDishPrice1Lan", counts(readMachineDishUpgradeInfoFromJsonToMemo)},
+        {"machineDishPrice14Lan", counts(readMachineDishUpgradeInfoFromJsonToMemo)},
+        {"cookTutorialLvl1", counts(readCookTutoriaLvlInfoJson)},
+        {"cookTutorialLvl14", counts(readCookTutoriaLvlInfoJson)},
+        {"lvlStarSeq", counts(readLvlStarReqInfoJson)},
+        {"recipeToMaterial", counts(readRecipeToMaterialInfoJson)},
+        {"customerAppearInfo", counts(readCustomerAppearInfoJson)},
+        {"itemClassLan", counts(readItemDetialInfoJson)},
+        {"rateNumInfo", counts(readRateNumInfoJson)},
+        {"goalTraitInfoLan", counts(readGoalTraitInfoJson)},
+        {"choosePartPosInfo", counts(readChoosePartLevelUPPosInfoJson)},
+        {"ResultLayout_userPosInfo", counts(readUserSkinPosInfoJson)},
+        {"gameMachineVolumeName", counts(readGameMachineVolumeNameJson)},
+        {"gameMaterialVolumeName", counts(readGameMaterialVolemeNameJson)},
+        {"machineAnimationTime", counts(readMachineAnimationTimeInfoJson)},
+        {"customerItemScale", counts(readCustomerItemScale)},
+        {"tempTest", counts(readDecorateTileInfoJson)},
+        {"renovatedTileLocation", counts(readRenovatedTileLocationInfoJson)},
+        {"trashProductionInfo", counts(readGarbageInfoJson)},
+        {"mapMoveScale", counts(readMapMoveScaleInfoJson)},
+        {"animationTimeInfo", counts(readUIAnimationTimeInfoJson)},
+        {"interfaceTextLan", counts(readLanDesFromJsonWithKey)},
+        {"startupTextLan", counts(readLanDesFromJsonWithKey)},
+        {"storyTextLan", counts(readLanDesFromJsonWithKey)},
+        {"npcNameLan", counts(readNpcNamesFromJson)},
+        {"shieldWordLan", counts(readNpcNamesFromJson)},
+        {"taskAchievementLan", counts(readDailyTaskInfoJson)},
+        {"itemUnlockInfo", counts(readItemUnlockInfoJson)},
+        {"shopUnlockStarNum", counts(readShopUnlockStarNumInfoJson)},
+        {"taskInfo", counts(readStoryGeneralInfoJson)},
+        {"ActivityInfo", counts(readActivityJson)},
+        {"countryPricing-86", counts(readInAppPurchaseCurrency)},
+        {"inAppPurchase-0", counts(readInAppPurchase)},
+        {"allSkinVoiceInfoLan", counts(readAllSkinVoiceInfoClassJson)},
+    };
+    const std::pair<const char*, size_t (*)()> managers[] = {
+        {"shops", count<GameShopDataMgr>},
+        {"guests", count<NpcDataMgr>},
+        {"atlases", count<AtlasDepDataMgr>},
+        {"run-down buildings", count<PreRenovateTileDataMgr>},
+        {"renovation", count<RenovateCostDataMgr>},
+        {"walkers", count<MapMoveDataMgr>},
+        {"map figures", count<MapSpinePosDataMgr>},
+        {"outlines", count<ColliderDataMgr>},
+        {"mails", count<MailInfoDataMgr>},
+        {"goods", count<GoodsDataMgr>},
+        {"packs", count<ComboPackDataMgr>},
+        {"themes", count<ProfileThemeDataMgr>},
+        {"frames", count<AvatarFrameDataMgr>},
+        {"products", count<RechargePointDataMgr>},
+        {"voices", count<ClothVoiceDataMgr>},
+        {"pets", [] { return ClothesPetDataMgr::getPetInstance()->getAllData().size(); }},
+        {"outfits", [] { return ClothesPetDataMgr::getClothInstance()->getAllData().size(); }},
+    };
+    for (const int language : {0, 1, 2, 3, 4, 5}) {
+        g_languageCode = language;
+        forgetDataMgrs();
+        for (const auto& [stem, read] : tables) {
+            const bool translated = std::string_view(stem).ends_with("Lan");
+            EXPECT_GT(read(stem + (translated ? std::to_string(language) : "") + ".json"), 0u) << stem << language;
+        }
+        for (const auto& [name, size] : managers) EXPECT_GT(size(), 0u) << name << " in language " << language;
+    }
+    g_languageCode = Chinese;
+    forgetDataMgrs();
+    EXPECT_EQ(GameShopDataMgr::getInstance()->getDataById(14)->name, "奶茶屋");
+}
+
+TEST_F(SampleWorld, WhatATableNamesIsInTheTableThatTellsMore) {
+    const struct {
+        const char* named;
+        std::vector<const char*> where;
+        const char* before = "";
+    } links[] = {
+        {"recipeToMaterial.materialID", {"materialPrice1Lan3.materialID", "materialPrice14Lan3.materialID"}},
+        {"gameItemInfo1.ID", {"recipe1.ID"}},
+        {"gameMaterialVolumeName.ID", {"gameData1.ID"}},
+        {"machineAnimationTime.animationName", {"gameData1.ID"}},
+        {"allGameObjectDetail14.id", {"gameData14.ID"}},
+        {"gameData14.type", {"allGameObjectState.type", "kinds without states"}},
+        {"cookTutorialLvl14.recipeID", {"cookTutorial14Lan3.ID"}},
+        {"customerAppearInfo.ID", {"npcInfoLan3.spineID"}, "customer_"},
+        {"customerAppearInfo.shopID", {"allShopLan3.tileID"}},
+        {"npcInfoLan3.shopID", {"allShopLan3.ID"}},
+        {"allShopLan3.tileID", {"allTilePropertiesLan3.ID"}},
+        {"allShopLan3.ID", {"tileStageID.stageID"}},
+        {"allShopLan3.ID", {"shopUnlockStarNum.stage"}},
+        {"tempTest.info", {"allTilePropertiesLan3.ID"}},
+        {"renovateCost.afterID", {"allTilePropertiesLan3.ID"}},
+        {"mapMoveInfo.mapMoveID", {"mapMoveScale.ID"}, "mapMove_"},
+        {"mapMoveInfo.areaID", {"mapInfos0.ID"}},
+        {"comboPackInfoLan3.ID", {"ShopInfoLan3.ID"}},
+        {"comboPackInfoLan3.petID", {"petsShopIDLan3.ID"}},
+        {"comboPackInfoLan3.clothID", {"clothesIDLan3.ID"}},
+        {"comboPackInfoLan3.profileTheme", {"profileThemeLan3.ID"}},
+        {"profileThemeLan3.shopItemID", {"ShopInfoLan3.ID"}},
+        {"allSkinVoiceInfoLan3.ID", {"clothesIDLan3.ID"}},
+        {"ResultLayout_userPosInfo.ID", {"clothesIDLan3.ID"}},
+        {"RechargeAreaID.id", {"inAppPurchase-0.identifier"}},
+        {"ShopInfoLan3.identifier", {"inAppPurchase-0.identifier"}},
+        {"inAppPurchase-0.priceLvl", {"countryPricing-86.priceLvl"}},
+        {"itemUnlockInfo.itemID", {"itemClassLan3.ID"}},
+        {"taskAchievementLan3.PreID", {"taskAchievementLan3.ID"}},
+        {"taskInfo.unlockTaskID", {"taskInfo.ID"}},
+        {"kitchens.stage", {"allShopLan3.ID"}},
+    };
+    for (const auto& [named, where, before] : links) {
+        Ids known;
+        for (const std::string place : where) {
+            if (place == "kinds without states")
+                known.insert({"Decoration", "Attachment", "Material", "dish"});
+            else
+                known.merge(column(place));
+        }
+        for (const std::string& id : column(named, before)) EXPECT_TRUE(known.contains(id)) << named << " " << id;
+    }
+
+    // What is sold is told apart by its category.
+    const std::pair<const char*, const char*> goods[] = {
+        {"0", "comboPackInfoLan3.ID"}, {"3", "clothesIDLan3.ID"},
+        {"4", "allShopLan3.tileID"},   {"5", "allTilePropertiesLan3.ID"},
+        {"6", "itemClassLan3.ID"},     {"7", "petsShopIDLan3.ID"},
+        {"8", "npcInfoLan3.ID"},       {"10", "profileThemeLan3.shopItemID"},
+    };
+    for (const Row& sold : rows("ShopInfoLan3")) {
+        for (const auto& [category, table] : goods) {
+            const bool isNameTag = sold["ID"] == "100008";  // no help in a level
+            if (sold["cate"] != category || isNameTag) continue;
+            EXPECT_TRUE(column(table).contains(sold["ID"])) << sold["name"];
+        }
+    }
+}
+
+TEST_F(SampleWorld, EveryStoryAndLessonHasAllItsSteps) {
+    for (const Row& task : rows("taskInfo")) {
+        const auto steps = readStoryDetailInfoJson(languageFile("storyTaskID" + task["ID"]));
+        for (int i = 0; i < std::stoi(task["indexCount"]); ++i)
+            EXPECT_TRUE(findBy(steps, &StoryTaskOneStep::indexNo, i)) << task["name"] << " " << i;
+    }
+    for (const std::string& recipe : column("cookTutorialLvl1.recipeID")) {
+        const auto steps = readCookTutorialFromJsonToMemo(languageFile("cookTutorialDataItem" + recipe));
+        ASSERT_FALSE(steps.empty()) << recipe;
+        for (size_t i = 0; i < steps.size(); ++i) EXPECT_EQ(steps[i]->ID, int(i) + 1) << recipe;
+    }
+}
+
+// What a level's orders need can be made with the level's own machines and materials.
+
+TEST_F(SampleWorld, TheLemonadeBarCanMakeWhatItsGuestsOrder) {
+    const std::vector<Row> placed = rows("gameData1"), recipes = rows("recipe1");
+    Ids steps;
+    for (const Row& recipe : recipes) steps.insert(recipe["material"]);
+
+    for (const Row& level : rows("levels")) {
+        if (level["stageId"] != "1") continue;
+        const Ids machines = level.set("machineList");
+        const Ids materials = level.set("materialList");
+        Ids parts{"101"};
+        for (const Row& object : placed) {
+            const std::string id = object["ID"];
+            if (id.starts_with("machine") && machines.contains(id.substr(7))) parts.insert(object["produced"]);
+            if (!id.starts_with("material") || !materials.contains(id.substr(8))) continue;
+            parts.insert(object["addMaterial"]);
+            if (machines.contains(object["openMachine"])) parts.insert(object["produced"]);
+        }
+        for (const std::string& order : level.list("orderList")) {
+            const auto recipe = std::ranges::find_if(recipes, [&](const Row& row) { return row["ID"] == order; });
+            ASSERT_NE(recipe, recipes.end()) << order;
+            std::string step;
+            for (const std::string& part : recipe->list("material")) {
+                EXPECT_TRUE(parts.contains(part)) << "level " << level["lvlId"] << ": " << order << " needs " << part;
+                step += (step.empty() ? "" : ",") + part;
+                EXPECT_TRUE(step == "101" || steps.contains(step)) << order << " grows by " << step;
+            }
+        }
+    }
+}
+
+TEST_F(SampleWorld, TheMilkTeaHouseCanMakeWhatItsGuestsOrder) {
+    const std::vector<Row> placed = rows("gameData14"), changes = rows("allGameObjectState");
+    std::map<std::pair<std::string, std::string>, Row> details;
+    for (const Row& detail : rows("allGameObjectDetail14"))
+        details.emplace(std::pair(detail["id"], detail["state"]), detail);
+
+    for (const Row& level : rows("levels")) {
+        if (level["stageId"] != "14") continue;
+        Ids allowed = level.set("machineList"), products = level.set("materialList");
+        allowed.merge(level.set("dishList"));
+        // Every object goes wherever what is there already can bring it, until nothing new comes of it.
+        for (size_t before = 0; before != products.size();) {
+            before = products.size();
+            for (const Row& object : placed) {
+                if (!allowed.contains(object["ID"])) continue;
+                std::vector<std::string> reached{"start"};
+                for (size_t i = 0; i < reached.size(); ++i) {
+                    const auto detail = details.find({object["ID"], reached[i]});
+                    bool fed = false;
+                    if (detail != details.end()) {
+                        products.insert(detail->second["product"]);
+                        for (const std::string& need : detail->second.list("need")) fed |= products.contains(need);
+                    }
+                    for (const Row& change : changes) {
+                        const bool needs =
+                            change["event"].starts_with("addMaterial") || change["event"] == "getProduct";
+                        if (change["type"] == object["type"] && change["state"] == reached[i] && (fed || !needs) &&
+                            !std::ranges::count(reached, change["nextState"]))
+                            reached.push_back(change["nextState"]);
+                    }
+                }
+            }
+        }
+        for (const std::string& order : level.list("orderList"))
+            EXPECT_TRUE(products.contains(order)) << "level " << level["lvlId"] << " can't make " << order;
+    }
+}
+
+}  // namespace
