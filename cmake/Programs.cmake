@@ -8,7 +8,17 @@ function(program name folder)
   endif()
 endfunction()
 program(dorvalune-pack engine/tools/pack engine)
-program(dorvalune-draw sample/tools engine)
+program(dorvalune-look engine/tools/look engine PkgConfig::SDL)
+
+# The sample's pictures are part of every build, so this one draws them quickly in each: without the engine's library
+# and its sanitizers.
+sources(draw_sources sample/tools)
+add_executable(dorvalune-draw ${draw_sources} engine/Packer.cpp engine/PictureFiles.cpp)
+target_include_directories(dorvalune-draw PRIVATE ${CMAKE_SOURCE_DIR})
+target_compile_options(dorvalune-draw PRIVATE -O2 -fno-sanitize=all)
+target_link_options(dorvalune-draw PRIVATE -fno-sanitize=all)
+target_precompile_headers(dorvalune-draw PRIVATE ${CMAKE_SOURCE_DIR}/cmake/Prelude.h)
+target_link_libraries(dorvalune-draw PRIVATE PkgConfig::PUGIXML OpenSSL::Crypto PNG::PNG JPEG::JPEG ZLIB::ZLIB)
 program(dorvalune-tables sample/data/tool engine)
 
 # The stand-in for the game's servers: a program, and a library that tests start in their own process.

@@ -1,9 +1,16 @@
-# The sample world, from which ./play runs the game. Its pictures are drawn and packed here, from sample/art/:
-# each folder becomes an atlas, but for "kit" (shapes that all of them use), "figures" and "pictures" (single files).
+# The sample world, from which ./play runs the game. Its pictures are drawn here, from sample/art/: each folder becomes
+# an atlas, but for "kit" (shapes that all of them use), "figures" and "pictures" (single files).
 set(assets ${CMAKE_BINARY_DIR}/world/assets)
 file(GLOB kit CONFIGURE_DEPENDS sample/art/kit/*.shape)
 file(GLOB folders CONFIGURE_DEPENDS LIST_DIRECTORIES true sample/art/*)
 set(made)
+function(draw name scripts)
+  set(stamp ${CMAKE_BINARY_DIR}/art/${name}.stamp)
+  add_custom_command(OUTPUT ${stamp} DEPENDS dorvalune-draw ${kit} ${scripts}
+    COMMAND dorvalune-draw ${assets} ${kit} ${scripts} ${ARGN}
+    COMMAND ${CMAKE_COMMAND} -E touch ${stamp} COMMENT "Drawing ${name}" VERBATIM)
+  set(made ${made} ${stamp} PARENT_SCOPE)
+endfunction()
 foreach(folder ${folders})
   get_filename_component(name ${folder} NAME)
   file(GLOB scripts CONFIGURE_DEPENDS ${folder}/*.shape)
@@ -12,21 +19,10 @@ foreach(folder ${folders})
   elseif(name STREQUAL "figures" OR name STREQUAL "pictures")
     foreach(script ${scripts})
       get_filename_component(stem ${script} NAME_WE)
-      set(stamp ${CMAKE_BINARY_DIR}/art/${name}-${stem})
-      add_custom_command(OUTPUT ${stamp} DEPENDS dorvalune-draw ${kit} ${script}
-        COMMAND dorvalune-draw ${assets} ${kit} ${script}
-        COMMAND ${CMAKE_COMMAND} -E touch ${stamp} COMMENT "Drawing ${stem}" VERBATIM)
-      list(APPEND made ${stamp})
+      draw(${name}-${stem} ${script})
     endforeach()
   else()
-    set(drawn ${CMAKE_BINARY_DIR}/art/${name})
-    add_custom_command(OUTPUT ${assets}/${name}.plist ${assets}/${name}.pvr.ccz
-      DEPENDS dorvalune-draw dorvalune-pack ${kit} ${scripts}
-      COMMAND ${CMAKE_COMMAND} -E rm -rf ${drawn}
-      COMMAND ${CMAKE_COMMAND} -E make_directory ${assets}
-      COMMAND dorvalune-draw ${drawn} ${kit} ${scripts}
-      COMMAND dorvalune-pack ${drawn} ${assets}/${name} COMMENT "Drawing atlas ${name}" VERBATIM)
-    list(APPEND made ${assets}/${name}.plist)
+    draw(${name} "${scripts}" --atlas ${name})
   endif()
 endforeach()
 

@@ -1,7 +1,6 @@
 #include "engine/Frames.h"
 
 #include <pugixml.hpp>
-#include <sstream>
 #include <unordered_set>
 
 #include "engine/Director.h"
@@ -15,7 +14,8 @@ Size Frame::size() const { return original * (1 / director::contentScale()); }
 Rect Frame::part() const {
     const float width = (rotated ? pixels.height : pixels.width) / original.width;
     const float height = (rotated ? pixels.width : pixels.height) / original.height;
-    return {0.5f + offset.x / original.width - width / 2, 0.5f + offset.y / original.height - height / 2, width, height};
+    return {0.5f + offset.x / original.width - width / 2, 0.5f + offset.y / original.height - height / 2, width,
+            height};
 }
 
 std::array<Vec2, 4> Frame::corners() const {
@@ -43,9 +43,7 @@ struct Loaded {
     std::unordered_map<std::string, FramePtr, Hash, std::equal_to<>> byName;
     std::unordered_set<std::string> reported;
 
-    auto find(const std::string& plist) {
-        return std::ranges::find(atlases, plist, &Atlas::plist);
-    }
+    auto find(const std::string& plist) { return std::ranges::find(atlases, plist, &Atlas::plist); }
 };
 Loaded& loaded() {
     static Loaded all;
@@ -98,33 +96,6 @@ std::vector<Frame> read(const std::string& plist) {
         if (readFrame(key.next_sibling(), frame)) list.push_back(std::move(frame));
     }
     return list;
-}
-
-std::string write(const std::vector<Frame>& list) {
-    pugi::xml_document document;
-    pugi::xml_node root = document.append_child("plist");
-    root.append_attribute("version") = "1.0";
-    const auto put = [](pugi::xml_node dictionary, const std::string& key, const char* type) {
-        dictionary.append_child("key").text() = key.c_str();
-        return dictionary.append_child(type);
-    };
-    pugi::xml_node all = put(root.append_child("dict"), "frames", "dict");
-    for (const Frame& frame : list) {
-        const auto text = [](std::initializer_list<float> values) {
-            std::ostringstream line;
-            for (const float number : values) line << (line.tellp() ? "," : "") << number;
-            return line.str();
-        };
-        pugi::xml_node entry = put(all, frame.name, "dict");
-        const Rect& box = frame.pixels;
-        put(entry, "box", "string").text() = text({box.x, box.y, box.width, box.height}).c_str();
-        put(entry, "size", "string").text() = text({frame.original.width, frame.original.height}).c_str();
-        if (frame.offset != Vec2{}) put(entry, "offset", "string").text() = text({frame.offset.x, frame.offset.y}).c_str();
-        if (frame.rotated) put(entry, "turned", "true");
-    }
-    std::ostringstream result;
-    document.save(result, " ");
-    return result.str();
 }
 
 // --- The loaded ones ----------------------------------------------------------------------------------------------
@@ -198,7 +169,8 @@ FramePtr whole(std::shared_ptr<Texture> texture) {
 
 FramePtr picture(const std::string& name) {
     if (FramePtr frame = get(name)) return frame;
-    if (std::shared_ptr<Texture> texture = name.empty() ? nullptr : textures::load(name)) return whole(std::move(texture));
+    if (std::shared_ptr<Texture> texture = name.empty() ? nullptr : textures::load(name))
+        return whole(std::move(texture));
     if (!name.empty() && loaded().reported.insert(name).second) log::warn("no picture \"%s\"", name);
     static const FramePtr blank = whole(std::make_shared<Texture>(Pixels{32, 32, {}}));
     return blank;

@@ -1,6 +1,8 @@
 #include "engine/Packer.h"
 
 #include <climits>
+#include <pugixml.hpp>
+#include <sstream>
 
 namespace engine {
 
@@ -141,4 +143,35 @@ Page pack(std::vector<NamedPixels> pictures, int longestSide) {
     return page;
 }
 
+namespace frames {
+
+std::string write(const std::vector<Frame>& list) {
+    pugi::xml_document document;
+    pugi::xml_node root = document.append_child("plist");
+    root.append_attribute("version") = "1.0";
+    const auto put = [](pugi::xml_node dictionary, const std::string& key, const char* type) {
+        dictionary.append_child("key").text() = key.c_str();
+        return dictionary.append_child(type);
+    };
+    pugi::xml_node all = put(root.append_child("dict"), "frames", "dict");
+    for (const Frame& frame : list) {
+        const auto text = [](std::initializer_list<float> values) {
+            std::ostringstream line;
+            for (const float number : values) line << (line.tellp() ? "," : "") << number;
+            return line.str();
+        };
+        pugi::xml_node entry = put(all, frame.name, "dict");
+        const Rect& box = frame.pixels;
+        put(entry, "box", "string").text() = text({box.x, box.y, box.width, box.height}).c_str();
+        put(entry, "size", "string").text() = text({frame.original.width, frame.original.height}).c_str();
+        if (frame.offset != Vec2{})
+            put(entry, "offset", "string").text() = text({frame.offset.x, frame.offset.y}).c_str();
+        if (frame.rotated) put(entry, "turned", "true");
+    }
+    std::ostringstream result;
+    document.save(result, " ");
+    return result.str();
+}
+
+}  // namespace frames
 }  // namespace engine

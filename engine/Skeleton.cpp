@@ -405,6 +405,12 @@ std::string Skeleton::animation(int index) const {
 
 bool Skeleton::hasAnimation(const std::string& name) const { return _data->animation(name) >= 0; }
 
+std::vector<std::string> Skeleton::animationNames() const {
+    std::vector<std::string> names;
+    for (const auto& [name, animation] : _data->animationNames) names.push_back(name);
+    return names;
+}
+
 float Skeleton::duration(const std::string& name) const {
     const int animation = _data->animation(name);
     return animation < 0 ? 0 : _data->animations[size_t(animation)].length;

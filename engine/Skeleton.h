@@ -25,6 +25,7 @@ class Skeleton : public Node {
     void clearTracks();
     std::string animation(int track = 0) const;  // "" when nothing plays
     bool hasAnimation(const std::string& name) const;
+    std::vector<std::string> animationNames() const;
     float duration(const std::string& name) const;  // 0 for an unknown name
     void setMix(const std::string& from, const std::string& to, float seconds);
     void setTimeScale(float scale) { _timeScale = scale; }
@@ -37,8 +38,8 @@ class Skeleton : public Node {
     void onComplete(std::function<void(const std::string& animation)> callback);
     void onEvent(std::function<void(const std::string& event, const std::string& animation)> callback);
 
-    Size dataSize() const;         // "width" and "height" as the file has them
-    Rect shownBox() const;         // around the pieces that show now, in the parent's space
+    Size dataSize() const;                             // "width" and "height" as the file has them
+    Rect shownBox() const;                             // around the pieces that show now, in the parent's space
     Vec2 bonePosition(const std::string& bone) const;  // in the node's space
     void update(float seconds) override;
 

@@ -48,7 +48,11 @@ struct Painter::Figure {
 
 namespace {
 
-std::string quoted(const std::string& text) { return '"' + text + '"'; }
+std::string quoted(const std::string& text) {
+    std::ostringstream result;
+    result << '"' << text << '"';
+    return result.str();
+}
 
 std::string numbers(std::initializer_list<float> values) {
     std::ostringstream text;
@@ -64,9 +68,9 @@ std::vector<std::string> split(const std::string& text, char at) {
 }
 
 std::string joined(const std::vector<std::string>& parts, const char* between) {
-    std::string text;
-    for (const std::string& part : parts) text += (text.empty() ? "" : between) + part;
-    return text;
+    std::ostringstream text;
+    for (const std::string& part : parts) text << (text.tellp() ? between : "") << part;
+    return text.str();
 }
 
 std::string atlasText(const std::string& file, const Page& page) {

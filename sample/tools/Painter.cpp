@@ -49,9 +49,9 @@ void Painter::handle(const Command& command, const Run& block) {
         drawFigure(command, block);
     } else if (_figure && !_canvas && handleFigure(command, block)) {
         return;
-    } else if (!_canvas) {
+    } else if (!_canvas && !_figure) {
         command.fail(name + " outside of a picture");
-    } else if (!draw(command, block)) {
+    } else if (!_canvas || !draw(command, block)) {
         callShape(command);
     }
 }
@@ -75,6 +75,7 @@ void Painter::drawByName(const Command& command) {
         _canvas = std::make_unique<Canvas>(int(command.number(0)), int(command.number(1)));
         Variables options = command.options();
         options["w"] = command.text(0), options["h"] = command.text(1);
+        options["label"] = name.substr(name.rfind('_') + 1);
         _script.call(pattern->second, options, _handler);
         pictures.push_back({name + ".png", _canvas->pixels()});
     }
@@ -123,10 +124,33 @@ bool Painter::draw(const Command& command, const Run& block) {
     } else if (name == "curve" || name == "ring") {
         const Outline outline = smoothCurve(points(command, 2), name == "ring");
         _canvas->stroke(placed(_place, outline), command.number(1) * unit(), brush(command));
+    } else if (name == "text") {
+        drawText(command);
     } else {
         return false;
     }
     return true;
+}
+
+// Words in one line, around a point and no wider than the option "width". Letters are shapes.
+void Painter::drawText(const Command& command) {
+    constexpr float Step = 8.6f, Height = 10;
+    std::string letters;
+    for (size_t i = 4; i < command.count(); ++i) letters += (i > 4 ? " " : "") + command.text(i);
+    const float length = float(letters.size()) * Step - 2.6f, most = command.option("width", 1e6f);
+    const float scale = std::min(command.number(3) / Height, most / std::max(length, 1.f));
+    const Variables options{{"color", command.text(0)}, {"bold", command.option("bold", std::string("1.6"))}};
+    for (size_t i = 0; i < letters.size(); ++i) {
+        static const std::map<char, std::string> signs{
+            {'+', "plus"}, {'-', "minus"}, {'%', "percent"}, {'?', "question"}, {'!', "bang"}};
+        const auto sign = signs.find(letters[i]);
+        const std::string letter =
+            "letter_" + (sign == signs.end() ? std::string(1, char(std::tolower(letters[i]))) : sign->second);
+        if (!_script.has(letter)) continue;
+        const Vec2 corner{command.number(1) + (float(i) * Step - length / 2) * scale,
+                          command.number(2) - Height / 2 * scale};
+        within({scale, 0, 0, scale, corner.x, corner.y}, [&] { _script.call(letter, options, _handler); });
+    }
 }
 
 std::vector<Vec2> Painter::points(const Command& command, size_t from) const {

@@ -29,6 +29,7 @@ class Painter {
     void drawPicture(const Command& command, const Run& block);
     void drawByName(const Command& command);
     void callShape(const Command& command);
+    void drawText(const Command& command);
     void within(const Affine& place, const Run& run);
 
     void drawFigure(const Command& command, const Run& block);

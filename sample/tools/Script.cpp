@@ -70,11 +70,13 @@ std::string written(float number) {
 
 std::string filled(std::string word, const Variables& variables) {
     for (size_t at = 0; (at = word.find('$', at)) != std::string::npos;) {
-        size_t end = at + 1;
+        const bool braced = word[at + 1] == '{';
+        const size_t start = at + 1 + braced;
+        size_t end = start;
         while (end < word.size() && (std::isalnum(word[end]) || word[end] == '_')) ++end;
-        const auto variable = variables.find(word.substr(at + 1, end - at - 1));
+        const auto variable = variables.find(word.substr(start, end - start));
         if (variable == variables.end()) throw ScriptError("nobody set " + word.substr(at, end - at));
-        word.replace(at, end - at, variable->second);
+        word.replace(at, end + braced - at, variable->second);
         at += variable->second.size();
     }
     for (size_t open = 0; (open = word.find('(')) != std::string::npos;) {

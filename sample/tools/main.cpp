@@ -1,5 +1,6 @@
-// dorvalune-draw OUT SCRIPT... [--sheet FILE]: draws the pictures and figures of the scripts into the folder OUT.
-// With --sheet, all pictures also stand together on one, to be looked at.
+// dorvalune-draw OUT SCRIPT... [--atlas NAME] [--sheet FILE]: draws the pictures and figures of the scripts into the
+// folder OUT. With --atlas, the pictures become one atlas there. With --sheet, they also stand together on one picture,
+// to be looked at.
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -42,15 +43,20 @@ static std::string sheet(const std::vector<NamedPixels>& pictures) {
     return textures::encodePng(page);
 }
 
+// Takes an option and its value out of the words.
+static std::string option(std::vector<std::string>& words, const std::string& name) {
+    const auto found = std::ranges::find(words, name);
+    if (found == words.end() || found + 1 == words.end()) return {};
+    const std::string value = found[1];
+    words.erase(found, found + 2);
+    return value;
+}
+
 int main(int count, char** arguments) {
     std::vector<std::string> words(arguments + 1, arguments + count);
-    std::string sheetFile;
-    if (const auto option = std::ranges::find(words, "--sheet"); option != words.end() && option + 1 != words.end()) {
-        sheetFile = option[1];
-        words.erase(option, option + 2);
-    }
+    const std::string atlas = option(words, "--atlas"), sheetFile = option(words, "--sheet");
     if (words.size() < 2) {
-        std::cerr << "dorvalune-draw OUT SCRIPT... [--sheet FILE]\n";
+        std::cerr << "dorvalune-draw OUT SCRIPT... [--atlas NAME] [--sheet FILE]\n";
         return 2;
     }
     try {
@@ -58,9 +64,16 @@ int main(int count, char** arguments) {
         for (size_t i = 1; i < words.size(); ++i) painter.read(words[i]);
         painter.run();
         const std::filesystem::path folder = words[0];
-        for (const auto& [name, pixels] : painter.pictures) write(folder / name, textures::encodePng(pixels));
-        for (const auto& [name, content] : painter.figures) write(folder / name, content);
         if (!sheetFile.empty()) write(sheetFile, sheet(painter.pictures));
+        if (atlas.empty()) {
+            for (const auto& [name, pixels] : painter.pictures) write(folder / name, textures::encodePng(pixels));
+        } else {
+            const Page page = pack(std::move(painter.pictures));
+            if (page.frames.empty()) throw std::runtime_error(atlas + ": no pictures, or too many for one page");
+            write(folder / (atlas + ".plist"), frames::write(page.frames));
+            write(folder / (atlas + ".pvr.ccz"), textures::encodePacked(page.pixels));
+        }
+        for (const auto& [name, content] : painter.figures) write(folder / name, content);
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;
