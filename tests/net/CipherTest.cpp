@@ -27,7 +27,8 @@ TEST(Cipher, RandomTextsDifferAndKeepToTheirAlphabet) {
     EXPECT_EQ(createRandStr(-3), "");
     const std::string text = createRandStr(5000);
     EXPECT_EQ(text.size(), 5000u);
-    EXPECT_EQ(text.find_first_not_of("0123456789abcdefghijklmnopqrstuvwxyABCDEFGHIJKLMNOPQRSTUVWXYZ"), std::string::npos);
+    EXPECT_EQ(text.find_first_not_of("0123456789abcdefghijklmnopqrstuvwxyABCDEFGHIJKLMNOPQRSTUVWXYZ"),
+              std::string::npos);
     EXPECT_NE(createRandStr(16), createRandStr(16));
 }
 

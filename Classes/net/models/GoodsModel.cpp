@@ -56,28 +56,26 @@ void GoodsModel::parseServerGoodsData(const Reply& reply) {
 }
 
 const GoodsModel::ServerGoodsType* GoodsModel::getServerGoodsInfo(const std::string& productId) const {
-    const auto found = serverGoods.find(productId);
-    return found == serverGoods.end() ? nullptr : &found->second;
+    return findIn(serverGoods, productId);
 }
 
 std::vector<RewardItemType> GoodsModel::getGoodsContent(const std::string& productId) const {
-    const auto found = goodsContents.find(productId);
-    return found == goodsContents.end() ? std::vector<RewardItemType>() : found->second;
+    return lookUp(goodsContents, productId, {});
 }
 
 bool GoodsModel::isGoodsOutOfDate(const std::string& goodsId) const {
-    const auto found = timeLimitGoods.find(goodsId);
-    if (found == timeLimitGoods.end()) {
+    const TimeLimitGoodsType* sale = findIn(timeLimitGoods, goodsId);
+    if (!sale) {
         engine::log::debug("没有找到商品%s 的时间数据, 默认过期", goodsId);
         return true;
     }
     const std::int64_t now = utils::getNow();
-    return now <= found->second.startTime / Second || now >= found->second.endTime / Second;
+    return now <= sale->startTime / Second || now >= sale->endTime / Second;
 }
 
 std::int64_t GoodsModel::getEndTime(const GoodsData& goods) const {
-    const auto found = timeLimitGoods.find(std::to_string(goods.ID));
-    return found == timeLimitGoods.end() ? -1 : found->second.endTime / Second;
+    const TimeLimitGoodsType* sale = findIn(timeLimitGoods, std::to_string(goods.ID));
+    return sale ? sale->endTime / Second : -1;
 }
 
 bool GoodsModel::isShopGoodsOutOfDate(int goodsId) const {

@@ -74,8 +74,8 @@ bool GoodsModel::checkIsOwned(const Goods& goods) {
     if (!goods || goods->refreshType != BoughtOnce) return false;
     const std::string id = std::to_string(goods->ID);
 
-    const auto limit = staminaLimits.find(goods->ID);
-    if (limit != staminaLimits.end() && g_maxStamina > limit->second) return true;
+    const int* limit = findIn(staminaLimits, goods->ID);
+    if (limit && g_maxStamina > *limit) return true;
     if (goods->cate == GoodsDataMgr::Pet) return isPetUnlocked(id);
     if (goods->cate == GoodsDataMgr::Outfit) return isSkinUnlocked(id);
     if (isProduct(goods->identifier, "FirstRecharge")) return g_firstDiamdond_isPurcha != 0;

@@ -85,8 +85,7 @@ EGameRes GoodsModel::strToGameRes(std::string_view word) {
         {"portraitWin", EGameRes::PortraitWin},
         {"portraitwin", EGameRes::PortraitWin},
     };
-    const auto found = kinds.find(word);
-    return found == kinds.end() ? EGameRes::None : found->second;
+    return lookUp(kinds, word, EGameRes::None);
 }
 
 RewardItemType GoodsModel::parseRewardItem(EGameRes kind, std::string_view idText, int num) {
