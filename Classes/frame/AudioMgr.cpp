@@ -35,7 +35,7 @@ void AudioMgr::stopBgm(bool all) {
     if (!_bgmStack.empty()) _bgmID = audio::play(_bgmStack.back(), true, g_music_bg);
 }
 
-bool AudioMgr::isBgmPlaying() { return _bgmID != 0 && audio::state(_bgmID) == audio::State::Playing; }
+bool AudioMgr::isBgmPlaying() { return _bgmID != 0 && audio::isPlaying(_bgmID); }
 
 void AudioMgr::setBgmVolume(float volume) {
     if (volume == g_music_bg) return;

@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "engine/Audio.h"
 #include "engine/Clock.h"
 #include "engine/Director.h"
 #include "engine/Files.h"
@@ -92,6 +93,7 @@ class Window {
         }
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         if (SDL_Init(SDL_INIT_VIDEO) != 0) return;
+        audio::setAudible(!options.fast);
         for (const auto& [attribute, value] : std::initializer_list<std::pair<SDL_GLattr, int>>{
                  {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES}, {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
                  {SDL_GL_CONTEXT_MINOR_VERSION, 0}, {SDL_GL_RED_SIZE, surface.red}, {SDL_GL_GREEN_SIZE, surface.green},
@@ -108,6 +110,7 @@ class Window {
         measure();
     }
     ~Window() {
+        audio::setAudible(false);
         if (_context) SDL_GL_DeleteContext(_context);
         if (_window) SDL_DestroyWindow(_window);
         SDL_Quit();
