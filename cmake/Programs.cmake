@@ -30,3 +30,8 @@ target_precompile_headers(devserver PRIVATE ${CMAKE_SOURCE_DIR}/cmake/Prelude.h)
 target_link_libraries(devserver PRIVATE PkgConfig::WEBSOCKETS OpenSSL::Crypto Threads::Threads)
 add_executable(dorvalune-server devserver/main.cpp)
 target_link_libraries(dorvalune-server PRIVATE devserver)
+
+program(dorvalune engine/host game PkgConfig::SDL PkgConfig::GLES)
+
+# All that ./play needs.
+add_custom_target(game_program DEPENDS dorvalune dorvalune-server sample_assets)
