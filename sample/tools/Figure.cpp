@@ -21,18 +21,20 @@ struct Painter::Figure {
     };
 
     std::string name;
-    Vec2 size;        // of the drawing
-    Vec2 origin;      // the point of the drawing where the node stands
-    float scale = 1;  // from the drawing to the figure's own measure
+    Vec2 size;         // of the drawing
+    Vec2 origin;       // the point of the drawing where the node stands
+    float height = 0;  // of the drawing, that the figure counts as its own: less than all makes it appear larger
+    float scale = 1;   // from the drawing to the figure's own measure
     float detail = 1;
     std::vector<Bone> bones;
     std::vector<Slot> slots;
     std::vector<Look> looks;
     std::vector<NamedPixels> pixels;
     std::vector<std::string> animations;
-    bool moving = false;                                       // its lines are keys, not drawings
-    std::map<std::string, std::vector<std::string>> boneKeys;  // of the animation that is being written
-    std::map<std::string, std::vector<std::string>> slotKeys;
+    bool moving = false;  // its lines are keys, not drawings
+    // Of the animation that is being written: by bone or slot, and by what moves.
+    using Keys = std::map<std::string, std::map<std::string, std::vector<std::string>>>;
+    Keys boneKeys, slotKeys;
     std::vector<std::string> events;
 
     const Bone* bone(const std::string& wanted) const {
@@ -132,7 +134,7 @@ std::string Painter::Figure::json() const {
         skinTexts.push_back(quoted(it.name) + ":{" + joined(lookTexts, ",") + "}");
     }
     std::ostringstream text;
-    text << "{\"skeleton\":{\"width\":" << size.x * scale << ",\"height\":" << size.y * scale << "},\n\"bones\":["
+    text << "{\"skeleton\":{\"width\":" << size.x * scale << ",\"height\":" << height * scale << "},\n\"bones\":["
          << joined(boneTexts, ",\n") << "],\n\"slots\":[" << joined(slotTexts, ",\n") << "],\n\"skins\":{\"default\":{"
          << joined(skinTexts, ",\n") << "}},\n\"animations\":{" << joined(animations, ",\n") << "}}\n";
     return text.str();
@@ -144,22 +146,25 @@ void Painter::drawFigure(const Command& command, const Run& block) {
     figure.name = command.text(0);
     figure.size = {command.number(1), command.number(2)};
     figure.scale = command.option("height", figure.size.y) / figure.size.y;
+    figure.height = command.option("counts", figure.size.y);
     figure.detail = command.option("detail", 1.f);
     figure.origin = {command.option("x", figure.size.x / 2), command.option("y", figure.size.y / 2)};
     figure.bones.push_back({"root", "", figure.origin});
     block();
 
     const Page page = pack(std::move(figure.pixels));
-    figures.push_back({figure.name + ".json", figure.json()});
-    figures.push_back({figure.name + ".atlas", atlasText(figure.name + ".png", page)});
-    figures.push_back({figure.name + ".png", textures::encodePng(page.pixels)});
+    files.push_back({figure.name + ".json", figure.json()});
+    files.push_back({figure.name + ".atlas", atlasText(figure.name + ".png", page)});
+    files.push_back({figure.name + ".png", textures::encodePng(page.pixels)});
     _figure.reset();
 }
 
 bool Painter::handleFigure(const Command& command, const Run& block) {
     Figure& figure = *_figure;
     const std::string& name = command.name();
-    if (figure.moving) {
+    if (figure.moving && _script.has(name) && !figure.bone(name) && !figure.slot(name)) {
+        return false;  // a shape that holds keys
+    } else if (figure.moving) {
         addKeys(command);
     } else if (name == "bone") {
         if (!figure.bone(command.text(1))) command.fail("no bone " + command.text(1));
@@ -201,10 +206,13 @@ void Painter::addAnimation(const Command& command, const Run& block) {
     figure.moving = true;
     block();
     figure.moving = false;
-    const auto grouped = [](const std::map<std::string, std::vector<std::string>>& keys) {
+    const auto grouped = [](const Figure::Keys& keys) {
         std::vector<std::string> texts;
-        for (const auto& [target, channels] : keys)
-            texts.push_back(quoted(target) + ":{" + joined(channels, ",") + "}");
+        for (const auto& [target, channels] : keys) {
+            std::vector<std::string> lines;
+            for (const auto& [how, list] : channels) lines.push_back(quoted(how) + ":[" + joined(list, ",") + "]");
+            texts.push_back(quoted(target) + ":{" + joined(lines, ",") + "}");
+        }
         return "{" + joined(texts, ",") + "}";
     };
     figure.animations.push_back(quoted(command.text(0)) + ":{\"length\":" + command.text(1) +
@@ -212,7 +220,7 @@ void Painter::addAnimation(const Command& command, const Run& block) {
                                 ",\"events\":[" + joined(figure.events, ",") + "]}");
 }
 
-// A line of an animation: what, how, and keys such as 0.5:20 or 1:1.1,0.9.
+// A line of an animation: what, how, and keys such as 0.5:20 or 1:1.1,0.9. Later lines go on with it.
 void Painter::addKeys(const Command& command) {
     Figure& figure = *_figure;
     const std::string& target = command.name();
@@ -232,10 +240,8 @@ void Painter::addKeys(const Command& command) {
         }
         keys.push_back("[" + key[0] + "," + joined(values, ",") + (ease == "even" ? "]" : "," + quoted(ease) + "]"));
     }
-    if (how == "event") {
-        figure.events.insert(figure.events.end(), keys.begin(), keys.end());
-        return;
-    }
-    const std::string channel = quoted(how == "look" ? "attachment" : how) + ":[" + joined(keys, ",") + "]";
-    (ofBone ? figure.boneKeys : figure.slotKeys)[target].push_back(channel);
+    std::vector<std::string>& earlier = how == "event" ? figure.events
+                                        : ofBone       ? figure.boneKeys[target][how]
+                                                       : figure.slotKeys[target][how == "look" ? "attachment" : how];
+    earlier.insert(earlier.end(), keys.begin(), keys.end());
 }

@@ -45,11 +45,13 @@ void Painter::handle(const Command& command, const Run& block) {
         drawPicture(command, block);
     } else if (name == "pictures") {
         drawByName(command);
+    } else if (name == "particles") {
+        writeParticles(command);
     } else if (name == "figure") {
         drawFigure(command, block);
     } else if (_figure && !_canvas && handleFigure(command, block)) {
         return;
-    } else if (!_canvas && !_figure) {
+    } else if (!_canvas && !_figure && !_script.has(name)) {
         command.fail(name + " outside of a picture");
     } else if (!_canvas || !draw(command, block)) {
         callShape(command);
@@ -80,6 +82,16 @@ void Painter::drawByName(const Command& command) {
         pictures.push_back({name + ".png", _canvas->pixels()});
     }
     _canvas.reset();
+}
+
+// A particle file holds the options as they are.
+void Painter::writeParticles(const Command& command) {
+    std::string text = "<plist version=\"1.0\">\n<dict>\n";
+    for (const auto& [key, value] : command.options()) {
+        const std::string type = key == "textureFileName" ? "string" : "real";
+        text += " <key>" + key + "</key><" + type + ">" + value + "</" + type + ">\n";
+    }
+    files.push_back({command.text(0) + ".plist", text + "</dict>\n</plist>\n"});
 }
 
 void Painter::within(const Affine& place, const Run& run) {
@@ -118,6 +130,9 @@ bool Painter::draw(const Command& command, const Run& block) {
         fill(star(at(1), radius, radius * command.option("inner", 0.5f), int(command.option("points", 5.f))));
     } else if (name == "pie") {
         fill(pie(at(1), command.number(3), command.number(4), command.number(5)));
+    } else if (name == "hoop") {
+        _canvas->stroke(placed(_place, oval(at(2), {command.number(4), command.number(4)})), command.number(1) * unit(),
+                        brush(command));
     } else if (name == "line" || name == "loop") {
         const Outline outline{points(command, 2), name == "loop"};
         _canvas->stroke(placed(_place, outline), command.number(1) * unit(), brush(command));

@@ -19,7 +19,7 @@ class Painter {
         std::string name;
         std::string content;
     };
-    std::vector<File> figures;  // their .json, .atlas and .png files
+    std::vector<File> files;  // of figures: .json, .atlas and .png; of particles: .plist
 
   private:
     struct Figure;
@@ -28,6 +28,7 @@ class Painter {
     bool draw(const Command& command, const Run& block);
     void drawPicture(const Command& command, const Run& block);
     void drawByName(const Command& command);
+    void writeParticles(const Command& command);
     void callShape(const Command& command);
     void drawText(const Command& command);
     void within(const Affine& place, const Run& run);

@@ -73,7 +73,7 @@ int main(int count, char** arguments) {
             write(folder / (atlas + ".plist"), frames::write(page.frames));
             write(folder / (atlas + ".pvr.ccz"), textures::encodePacked(page.pixels));
         }
-        for (const auto& [name, content] : painter.figures) write(folder / name, content);
+        for (const auto& [name, content] : painter.files) write(folder / name, content);
     } catch (const std::exception& error) {
         std::cerr << error.what() << "\n";
         return 1;

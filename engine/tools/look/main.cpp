@@ -34,6 +34,7 @@ std::shared_ptr<Node> make(const Wish& wish) {
     if (wish.name.ends_with(".plist")) {
         auto particles = Particles::create(wish.name);
         for (float time = 0; particles && time < wish.seconds; time += 0.02f) particles->update(0.02f);
+        if (particles) particles->setScale(0.25f);  // as the game shows most
         return particles;
     }
     auto figure = Skeleton::create(wish.name + ".json", wish.name + ".atlas");
