@@ -94,6 +94,17 @@ void blur(Mask& mask, int radius) {
     }
 }
 
+// With an empty border, so that a blur has room to run out.
+Mask padded(const Mask& mask, int border) {
+    Mask result{mask.left - border, mask.top - border, mask.width + 2 * border, mask.height + 2 * border, {}};
+    result.values.resize(size_t(result.width) * size_t(result.height));
+    for (int y = 0; y < mask.height; ++y) {
+        std::copy_n(&mask.values[size_t(y) * size_t(mask.width)], mask.width,
+                    &result.values[size_t(y + border) * size_t(result.width) + size_t(border)]);
+    }
+    return result;
+}
+
 Color mixed(Color a, Color b, float part) {
     const auto mix = [&](uint8_t x, uint8_t y) { return uint8_t(std::lerp(float(x), float(y), part) + 0.5f); };
     return {mix(a.r, b.r), mix(a.g, b.g), mix(a.b, b.b), mix(a.a, b.a)};
@@ -137,8 +148,8 @@ void Canvas::paint(Mask shape, Mask edge, const Brush& brush) {
     const Color rim = brush.edge.a ? brush.edge : lighter(brush.color, -0.55f);
     const bool edged = brush.edgeWidth > 0 && brush.soft <= 0;
     const int rounding = std::clamp(std::min(shape.width, shape.height) / 12, 1, MostRounding);
-    Mask slope = shape;
-    if (brush.light > 0) blur(slope, rounding);
+    Mask slope;
+    if (brush.light > 0) blur(slope = padded(shape, 2 * rounding), rounding);
     for (int y = shape.top; y < shape.top + shape.height; ++y) {
         for (int x = shape.left; x < shape.left + shape.width; ++x) {
             const float inner = shape.at(x, y), outer = edged ? edge.at(x, y) : 0;
