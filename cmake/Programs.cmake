@@ -35,3 +35,6 @@ program(dorvalune engine/host game PkgConfig::SDL PkgConfig::GLES)
 
 # All that ./play needs.
 add_custom_target(game_program DEPENDS dorvalune dorvalune-server sample_assets)
+
+# Measures scenes: the engine's, and the game's.
+program(dorvalune-bench "engine/bench;tests/bench" game PkgConfig::SDL PkgConfig::GLES)

@@ -1,6 +1,7 @@
 // A picture in memory in place of a window, drawn by whatever the machine has: for measuring and for picture tests.
 #pragma once
 
+#include <GLES3/gl3.h>
 #include <SDL.h>
 
 #include <cstdlib>
@@ -38,12 +39,16 @@ class Offscreen {
 
     GlRenderer* renderer() const { return _renderer.get(); }  // null when the machine can't draw
 
-    // Draws the stage and waits until it is there.
+    // Draws the stage.
     Pixels draw(Color clear = Black) {
+        drawAndWait(clear);
+        return readFrame();
+    }
+    void drawAndWait(Color clear = Black) {
         _renderer->beginFrame(clear, director::viewport(), visibleSize());
         director::draw(*_renderer);
         _renderer->endFrame();
-        return readFrame();
+        glFinish();
     }
 
   private:

@@ -1,0 +1,75 @@
+// Measures scenes, off screen at 960 × 540. One line a scene: its name, how many things it holds, and the median of a
+// frame's milliseconds.
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/Director.h"
+#include "engine/Files.h"
+#include "engine/bench/Bench.h"
+#include "engine/host/Offscreen.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int WarmUp = 30, Frames = 300;
+
+double median(const Bench& bench, int count, Offscreen& screen) {
+    director::reset();
+    director::replaceScene(Scene::create());
+    const std::function<void()> work = bench.prepare(count);
+    std::vector<double> times;
+    for (int i = 0; i < WarmUp + Frames; ++i) {
+        const auto start = std::chrono::steady_clock::now();
+        work();
+        director::step(1 / 60.f);
+        if (bench.kind == Bench::Drawn) screen.drawAndWait();
+        const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+        if (i >= WarmUp) times.push_back(time.count());
+    }
+    director::reset();
+    std::ranges::nth_element(times, times.begin() + Frames / 2);
+    return times[Frames / 2];
+}
+
+// The scenes' files, gone afterwards.
+class Folder {
+  public:
+    Folder() {
+        std::string path = std::filesystem::temp_directory_path() / "dorvalune-bench-XXXXXX";
+        if (!mkdtemp(path.data())) return;
+        files::setWritablePath(path);
+        files::setSearchPaths({path});
+    }
+    ~Folder() { files::removeFolder(files::writablePath()); }
+};
+
+int usage() {
+    std::fputs("usage: dorvalune-bench [SCENE [COUNT]]\nscenes:", stderr);
+    for (const Bench* bench : Bench::all()) std::fprintf(stderr, " %s", bench->name.c_str());
+    std::fputs("\n", stderr);
+    return 2;
+}
+
+}  // namespace
+
+int main(int words, char** word) {
+    const std::string wanted = words > 1 ? word[1] : "";
+    const bool known = std::ranges::any_of(Bench::all(), [&](const Bench* bench) { return bench->name == wanted; });
+    if (!wanted.empty() && !known) return usage();
+
+    Offscreen screen(960, 540);
+    if (!screen.renderer()) {
+        std::fputs("this machine can't draw off screen\n", stderr);
+        return 1;
+    }
+    const Folder folder;
+    director::setDesign({960, 540}, Fit::ShowAll);
+    for (const Bench* bench : Bench::all()) {
+        if (!wanted.empty() && wanted != bench->name) continue;
+        const int count = words > 2 ? std::atoi(word[2]) : bench->count;
+        std::printf("%s %d %.2f\n", bench->name.c_str(), count, median(*bench, count, screen));
+        std::fflush(stdout);
+    }
+}
