@@ -33,10 +33,6 @@ const Replies playerReplies = {
     {990, [](Player& p, const Request&) { return ok(p.text("items")); }},
     {1014, [](Player& p, const Request&) { return ok(p.text("customers")); }},
     {1021, [](Player& p, const Request&) { return ok(p.text("themes")); }},
-    {1023,
-     [](Player&, const Request& r) {
-         return ok(r.text(0), "邻居" + r.text(0), 0, 0, 0, 3, "1,2", 0, 0, 12, 1, 40, 0, 5, 7, 0, 0, 0, 0, 0);
-     }},
 };
 
 // Goods, category, count. Everything costs the same as long as the server has no catalogue.
@@ -64,7 +60,8 @@ const Replies startReplies = {
      }},
 };
 
-const Replies* const allReplies[] = {&linkReplies, &playerReplies, &shopReplies, &startReplies};
+const Replies* const allReplies[] = {&linkReplies, &playerReplies, &shopReplies, &startReplies,
+                                     &neighbourReplies, &offerReplies};
 
 }  // namespace
 

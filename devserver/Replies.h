@@ -40,6 +40,9 @@ inline Answer whole(std::string message) { return {"", "", std::move(message)}; 
 inline Answer silence() { return {}; }
 
 using Replies = std::map<int, Answer (*)(Player&, const Request&)>;
+extern const Replies neighbourReplies, offerReplies;
+
+std::string inDays(int days);  // as the game's messages give times: in milliseconds
 
 // A request that no table knows succeeds without a payload.
 Answer answerTo(const Request& request, Player& player);

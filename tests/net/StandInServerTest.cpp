@@ -1,0 +1,67 @@
+#include "Models.h"
+#include "devserver/Replies.h"
+
+namespace {
+
+// The stand-in server's answers, read by the game in its sample world.
+struct StandInServer : Models {
+    StandInServer() {
+        engine::files::setSearchPaths({WORLD "assets/"});
+        engine::wallclock::useRealTime();
+    }
+
+    void ask(int id, const std::string& argument = "") {
+        const devserver::Answer said = devserver::answerTo({id, {"u", "1", argument}}, player);
+        answer(std::to_string(id * 10 + 1) + ":" + said.status + ":u:1" + said.payload);
+    }
+
+    static void expectKnown(const std::vector<RewardItemType>& rewards) {
+        EXPECT_FALSE(rewards.empty());
+        for (const RewardItemType& reward : rewards) {
+            EXPECT_EQ(reward.icon.find("-1"), std::string::npos) << int(reward.type) << " " << reward.id;
+            EXPECT_FALSE(reward.icon.empty());
+            EXPECT_NE(reward.num, 0) << reward.icon;
+        }
+    }
+
+    devserver::Player player;
+};
+
+TEST_F(StandInServer, OffersWhatTheWorldKnows) {
+    for (const int id : {1010, 1018, 996, 899, 1028}) ask(id);
+    EXPECT_FALSE(goods.isGoodsOutOfDate(300));
+    for (const char* product : {"sampleFirst", "sampleSix", "sampleNine"}) {
+        ASSERT_NE(goods.getServerGoodsInfo(product), nullptr) << product;
+        expectKnown(goods.getGoodsContent(product));
+    }
+    EXPECT_EQ(goods.getServerGoodsInfo("sampleSix")->pricePercent, 20);
+
+    EXPECT_TRUE(gacha.poolDataReady && gacha.playerDataReady && gacha.shopInfoReady);
+    EXPECT_EQ(gacha.getClothPrize(), 102);
+    for (const auto& [type, pool] : gacha.pools) {
+        for (const GachaPrizeInfo& prize : pool.prize) expectKnown(prize.items);
+    }
+    EXPECT_EQ(gacha.shopGoods.size(), 4u);
+    for (const GachaGoodsInfo& sold : gacha.shopGoods) expectKnown({sold.reward});
+}
+
+TEST_F(StandInServer, RanksThePlayerAmongTheNeighbours) {
+    player.set("likes", 200);
+    for (const int id : {920, 1020, 1025}) ask(id);
+    for (const RankType type : {RankType::Likes, RankType::AllStars, RankType::ChallengePoints, RankType::PurpleStar,
+                                RankType::MapScore, RankType::Appearance}) {
+        EXPECT_NE(ranks.getPlayerSelfRankInfo(type), nullptr) << int(type);
+        ASSERT_NE(ranks.getRewardInfoByRankType(type), nullptr) << int(type);
+        for (const RankRewardItem& places : ranks.getRewardInfoByRankType(type)->rewardItems)
+            expectKnown(places.rewards);
+    }
+    EXPECT_EQ(ranks.getPlayerSelfRankInfo(RankType::Likes)->rank, 3);
+    EXPECT_NE(urls.getUrlById(1), "");
+
+    const RankInfo& first = ranks.getRankInfoByType(RankType::Likes)[0];
+    ask(1023, first.userId);
+    EXPECT_EQ(players.getPlayerInfo(first.userId).name, first.name);
+    EXPECT_EQ(players.getPlayerInfo(first.userId).mapScore, first.mapScore);
+}
+
+}  // namespace
