@@ -14,30 +14,39 @@ static void write(const std::filesystem::path& path, const std::string& content)
     std::ofstream(path, std::ios::binary) << content;
 }
 
+// Every so many pixels of a large picture are enough to see it.
+static Pixels small(const Pixels& from) {
+    constexpr int Largest = 300;
+    const int step = (std::max(from.width, from.height) + Largest - 1) / Largest;
+    Pixels result{from.width / step, from.height / step, {}};
+    for (int y = 0; y < result.height; ++y) {
+        for (int x = 0; x < result.width; ++x) {
+            const auto pixel = from.rgba.begin() + (ptrdiff_t(y) * from.width + x) * step * 4;
+            result.rgba.insert(result.rgba.end(), pixel, pixel + 4);
+        }
+    }
+    return result;
+}
+
 // In rows, in the order in which they were drawn.
 static std::string sheet(const std::vector<NamedPixels>& pictures) {
     constexpr int Width = 1400, Gap = 10;
-    std::vector<std::pair<int, int>> places;
+    Pixels page{Width, 0, {}};
     int x = Gap, y = Gap, rowHeight = 0;
     for (const auto& [name, pixels] : pictures) {
-        if (x + pixels.width + Gap > Width && x > Gap) x = Gap, y += rowHeight + Gap, rowHeight = 0;
-        places.emplace_back(x, y);
-        x += pixels.width + Gap;
-        rowHeight = std::max(rowHeight, pixels.height);
-    }
-    Pixels page{Width, y + rowHeight + Gap, {}};
-    page.rgba.assign(size_t(page.width) * size_t(page.height) * 4, 200);
-    for (size_t i = 0; i < pictures.size(); ++i) {
-        const Pixels& from = pictures[i].pixels;
-        const int columns = std::min(from.width, Width - places[i].first);
+        const Pixels from = small(pixels);
+        if (x + from.width + Gap > Width) x = Gap, y += rowHeight + Gap, rowHeight = 0;
+        rowHeight = std::max(rowHeight, from.height);
+        page.height = y + rowHeight + Gap;
+        page.rgba.resize(size_t(page.height) * Width * 4, 200);
         for (int row = 0; row < from.height; ++row) {
-            for (int column = 0; column < columns; ++column) {
-                const uint8_t* over = &from.rgba[(size_t(row) * size_t(from.width) + size_t(column)) * 4];
-                uint8_t* under =
-                    &page.rgba[(size_t(places[i].second + row) * Width + size_t(places[i].first + column)) * 4];
-                for (int c = 0; c < 4; ++c) under[c] = uint8_t(over[c] + under[c] * (255 - over[3]) / 255);
+            const uint8_t* over = &from.rgba[size_t(row) * size_t(from.width) * 4];
+            uint8_t* under = &page.rgba[(size_t(y + row) * Width + size_t(x)) * 4];
+            for (int i = 0; i < from.width * 4; ++i) {
+                under[i] = uint8_t(over[i] + under[i] * (255 - over[i / 4 * 4 + 3]) / 255);
             }
         }
+        x += from.width + Gap;
     }
     for (size_t i = 3; i < page.rgba.size(); i += 4) page.rgba[i] = 255;
     return textures::encodePng(page);
