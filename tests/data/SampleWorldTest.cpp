@@ -29,7 +29,9 @@
 #include "data/Unlocks.h"
 #include "data/Walkers.h"
 #include "engine/Files.h"
+#include "engine/Frames.h"
 #include "engine/Log.h"
+#include "engine/Skeleton.h"
 #include "frame/Globals.h"
 #include "frame/Strings.h"
 
@@ -76,6 +78,7 @@ class SampleWorld : public testing::Test {
         engine::log::setSink({});
         engine::files::setRoot("");
         engine::files::setSearchPaths({""});
+        engine::frames::removeAll();
         forgetDataMgrs();
     }
 
@@ -342,6 +345,87 @@ TEST_F(SampleWorld, TheMilkTeaHouseCanMakeWhatItsGuestsOrder) {
         for (const std::string& order : level.list("orderList"))
             EXPECT_TRUE(products.contains(order)) << "level " << level["lvlId"] << " can't make " << order;
     }
+}
+
+// Whoever adds something to a kitchen or to the town learns here what is left to draw.
+
+std::string missingFrames(const Ids& names, const std::string& before, const std::vector<std::string>& after = {""}) {
+    std::string missing;
+    for (const std::string& name : names) {
+        for (const std::string& end : after) {
+            const std::string frame = before + name + end + ".png";
+            if (!engine::frames::has(frame)) missing += frame + " ";
+        }
+    }
+    return missing;
+}
+
+// Of a figure, for each of the three levels.
+std::string missingAnimations(const std::string& figure, const Ids& animations) {
+    const auto skeleton = engine::Skeleton::create(figure + ".json", figure + ".atlas");
+    if (!skeleton) return figure + " ";
+    std::string missing;
+    for (const std::string level : {"1-", "2-", "3-"}) {
+        for (const std::string& name : animations) {
+            if (!skeleton->hasAnimation(level + name)) missing += figure + ":" + level + name + " ";
+        }
+    }
+    return missing;
+}
+
+TEST_F(SampleWorld, WhatTheKitchensShowIsDrawn) {
+    for (const std::string shop : {"1", "14"}) {
+        for (const std::string atlas : {"gameBG", "gameMaterial", "gameMachine", "gameItem", "shopBase", "gameDish"}) {
+            const std::string name = atlas + shop;
+            EXPECT_TRUE(engine::frames::load(name + ".plist", name + ".pvr.ccz")) << name;
+        }
+        std::string missing =
+            missingFrames({shop}, "shopBG") + missingFrames(column("gameBaseData" + shop + ".ID"), "") +
+            missingFrames(column("gameItemInfo" + shop + ".ID"), "item") +
+            missingFrames(column("materialPrice" + shop + "Lan3.materialID"), "material", {"-1", "-2", "-3"});
+        for (const Row& object : rows("gameData" + shop)) {
+            const Ids id{object["ID"]};
+            const bool plate = object["type"] == "dish" || object["type"] == "emptyDish";
+            if (plate) missing += missingFrames(id, "dish") + missingFrames(id, "dishLock");
+            if (object["type"] == "Decoration") missing += missingFrames(id, "");
+        }
+        EXPECT_EQ(missing, "");
+    }
+
+    const std::vector<Row> classic = rows("gameData1");
+    for (const Row& machine : classic) {
+        if (!machine["ID"].starts_with("machine")) continue;
+        Ids shown{"0-5"}, made = machine.set("produced");
+        for (const Row& opener : classic) {
+            if ("machine" + opener["openMachine"] == machine["ID"]) made.merge(opener.set("produced"));
+        }
+        for (const std::string& item : made) {
+            shown.insert({item + "-0", item + "-2"});
+            if (machine["boiled"] != "0") shown.insert(item + "-1");
+        }
+        EXPECT_EQ(missingAnimations(machine["ID"], shown), "");
+    }
+    std::map<std::string, Ids> states;
+    for (const Row& detail : rows("allGameObjectDetail14")) states[detail["id"]].insert(detail["state"]);
+    for (const Row& machine : rows("gameData14")) {
+        if (!machine["type"].ends_with("Machine")) continue;
+        EXPECT_EQ(missingAnimations("machine" + machine["ID"], states[machine["ID"]]), "");
+    }
+}
+
+TEST_F(SampleWorld, WhoeverLivesInTheTownIsDrawn) {
+    for (const Row& tile : rows("allTilePropertiesLan3")) {
+        const std::string atlas = tile["texture"];
+        EXPECT_TRUE(engine::frames::load(atlas + ".plist", atlas + ".pvr.ccz")) << atlas;
+        EXPECT_EQ(missingFrames({tile["ID"]}, "tile"), "");
+    }
+    EXPECT_EQ(missingFrames(column("renovatedTileLocation.preTileID"), "preTile"), "");
+    EXPECT_EQ(missingFrames(column("trashProductionInfo.garbage"), "trash_"), "");
+    Ids figures = column("npcInfoLan3.spineID");
+    figures.merge(column("mapMoveScale.ID"));
+    figures.merge(column("clothesIDLan3.ID", "Usher_"));
+    for (const std::string& figure : figures)
+        EXPECT_TRUE(engine::Skeleton::create(figure + ".json", figure + ".atlas")) << figure;
 }
 
 }  // namespace
