@@ -18,14 +18,14 @@ const Replies playerReplies = {
      [](Player& p, const Request&) {
          const auto n = [&p](const char* name) { return p.number(name); };
          const auto t = [&p](const char* name) { return p.text(name); };
-         return ok(t("name"), t("shops"), n("unlockStars"), n("coins"), n("diamonds"), n("stamina"),      // 4
-                   n("staminaWait"), n("stars"), t("areas"), n("tools"), n("recharged"), n("potCoins"),    // 10
-                   n("maxStamina"), n("hardStars"), n("likes"), n("staminaBought"), t("likedToday"),       // 16
-                   t("avatar"), t("avatarFrame"), t("pet"), t("skin"), n("combo"), n("challenge"),         // 21
-                   n("freeNames"), n("endlessStamina"), n("mapScore"), n("monthRecharged"),                // 27
-                   n("colorfulStars"), n("extraRewards"), n("adsLeft"), n("freeTickets"),                  // 31
-                   n("coloredName"), n("shopScore"), n("appearance"), t("theme"), n("gachaPoints"),        // 35
-                   n("staminaInBottle"));                                                                  // 40
+         return ok(t("name"), t("shops"), n("unlockStars"), n("coins"), n("diamonds"), n("stamina"),     // 4
+                   n("staminaWait"), n("stars"), t("areas"), n("tools"), n("recharged"), n("potCoins"),  // 10
+                   n("maxStamina"), n("hardStars"), n("likes"), n("staminaBought"), t("likedToday"),     // 16
+                   t("avatar"), t("avatarFrame"), t("pet"), t("skin"), n("combo"), n("challenge"),       // 21
+                   n("freeNames"), n("endlessStamina"), n("mapScore"), n("monthRecharged"),              // 27
+                   n("colorfulStars"), n("extraRewards"), n("adsLeft"), n("freeTickets"),                // 31
+                   n("coloredName"), n("shopScore"), n("appearance"), t("theme"), n("gachaPoints"),      // 35
+                   n("staminaInBottle"));                                                                // 40
      }},
     {111, [](Player& p, const Request&) { return ok(p.text("skins"), p.text("avatars"), p.text("avatarFrames")); }},
     {112, [](Player& p, const Request&) { return ok(p.text("pets")); }},
@@ -56,7 +56,8 @@ const Replies startReplies = {
      }},
     {1025,
      [](Player&, const Request&) {
-         return ok(toBase64(R"({"1":{"platform":"all","url":"http://127.0.0.1/","startDateTime":"","finishDateTime":""}})"));
+         return ok(
+             toBase64(R"({"1":{"platform":"all","url":"http://127.0.0.1/","startDateTime":"","finishDateTime":""}})"));
      }},
 };
 

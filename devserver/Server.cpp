@@ -48,7 +48,7 @@ std::string read(const std::filesystem::path& path) {
 constexpr auto Help =
     "drop               cut every link\n"
     "refuse | accept    new links\n"
-    "late SECONDS       wait before every answer\n"
+    "late SECONDS       wait before every answer, the greeting too\n"
     "gate ok | none | broken | silent\n"
     "                   what the gate says: the address, that there is no server, an error, or nothing\n"
     "hello [TEXT]       greet new links with this instead of the public key\n"
@@ -64,7 +64,8 @@ struct Server::Impl {
     explicit Impl(Options given) : options(std::move(given)), world(options.players) {}
 
     Options options;
-    mutable std::mutex mutex;  // for all that follows: commands come from other threads
+    // For all that follows: commands come from other threads, and the network library calls back while it is called.
+    mutable std::recursive_mutex mutex;
     World world;
     std::map<lws*, Link> links;
     std::map<lws*, std::string> pages;  // HTTP bodies under way
@@ -83,7 +84,8 @@ struct Server::Impl {
 
     // --- The game server -----------------------------------------------------------------------------------------
     void send(lws* socket, Link& link, std::string text, double delay = 0) {
-        const auto due = Clock::now() + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(delay));
+        const auto due =
+            Clock::now() + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(delay));
         link.outgoing.push_back({std::move(text), due});
         lws_callback_on_writable(socket);
     }
@@ -147,7 +149,7 @@ struct Server::Impl {
             case LWS_CALLBACK_FILTER_NETWORK_CONNECTION:
                 return refusing;
             case LWS_CALLBACK_ESTABLISHED:
-                send(socket, links[socket], hello.empty() ? publicKey() : hello);
+                send(socket, links[socket], hello.empty() ? publicKey() : hello, late);
                 return 0;
             case LWS_CALLBACK_RECEIVE: {
                 Link& link = links[socket];
@@ -274,7 +276,8 @@ struct Server::Impl {
         gameHost = listen("game", options.gamePort, gameProtocols);
         if (gateHost && gameHost)
             thread = std::thread([this] {
-                while (!stopping && lws_service(context, 0) >= 0) {}
+                while (!stopping && lws_service(context, 0) >= 0) {
+                }
             });
     }
 

@@ -8,6 +8,7 @@
 #include "frame/Globals.h"
 #include "frame/NotificationLayer.h"
 #include "login/LoginScene.h"
+#include "net/ConnectionMgr.h"
 #include "net/LinkConfig.h"
 #include "net/Message.h"
 
@@ -74,6 +75,6 @@ void GameApp::beforeStart() {
 }
 
 void GameApp::reStart() {
-    if (_gwsClient) _gwsClient->close();
+    ConnectionMgr::getInstance()->disconnect();
     director::replaceScene(LoginScene::createScene(0));
 }

@@ -2,7 +2,9 @@
 
 #include "engine/Shapes.h"
 #include "frame/Canvas.h"
-#include "frame/Texts.h"
+#include "frame/CustomEvents.h"
+#include "net/ConnectionMgr.h"
+#include "net/ReconnectLayout_UI.h"
 
 int LoginScene::openingType = 0;
 
@@ -15,7 +17,24 @@ bool LoginScene::init() {
     if (!Scene::init()) return false;
     const Canvas c(*this);
     addChild(ColorLayer::create(Color::hex(0xF7D9A8), contentSize()));
-    c.text("title", "Dorvalune", {.at = c.middle() + Vec2{0, 0.1f}, .height = 0.2f, .font = Fonts::Title, .fontSize = 60,
-                                  .color = Color::hex(0x8A4B2A), .outline = 3, .outlineColor = White});
+    c.text("title", "Dorvalune",
+           {.at = c.middle() + Vec2{0, 0.1f},
+            .height = 0.2f,
+            .font = Fonts::Title,
+            .fontSize = 60,
+            .color = Color::hex(0x8A4B2A),
+            .outline = 3,
+            .outlineColor = White});
+
+    listen(Events::WsFirtConnectSuccess,
+           [this](const EventData&) { schedule("sentHeartBeatMsg", 1, [](float) { sendHeartBeatMsgToServer(); }); });
+    listen(Events::WsFirtConnectFailed, [](const EventData&) { ReconnectLayout_UI::popupReconnectFailedLayout(); });
     return true;
 }
+
+void LoginScene::onEnter() {
+    ConnectionMgr::getInstance()->setWaitingMsgLayoutEnable(false);
+    ConnectionMgr::getInstance()->askGameGateForLoginServerIP();
+}
+
+void LoginScene::onExit() { ConnectionMgr::getInstance()->setWaitingMsgLayoutEnable(true); }

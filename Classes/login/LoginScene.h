@@ -9,4 +9,8 @@ class LoginScene : public Scene {
     static std::shared_ptr<LoginScene> createScene(int openingType);  // 0: a normal start
     static int openingType;
     bool init() override;
+
+  protected:
+    void onEnter() override;
+    void onExit() override;
 };

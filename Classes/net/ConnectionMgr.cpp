@@ -1,16 +1,280 @@
 #include "net/ConnectionMgr.h"
 
+#include "engine/Log.h"
+#include "engine/Scheduler.h"
+#include "frame/CommonLoadingLayout.h"
+#include "frame/CustomEvents.h"
+#include "frame/Globals.h"
+#include "frame/NodeTools.h"
+#include "frame/Nodes.h"
+#include "frame/NotificationLayer.h"
+#include "frame/Schedule.h"
+#include "frame/Texts.h"
+#include "net/Dispatcher.h"
+#include "net/LinkConfig.h"
+#include "net/Message.h"
+#include "net/ReconnectLayout_UI.h"
+#include "story/StoryTaskMgr.h"
+
+namespace {
+
+constexpr int KeyLength = 16;
+constexpr float RetryDelay = 5;
+constexpr int RetryLimit = 10;
+constexpr float ReloginPeriod = 3;
+constexpr float LongestSilence = 20;  // of a server that takes the link and doesn't let the player go on
+constexpr float WaitingShownAfter = 3;
+constexpr float BarredSeconds = 10000;
+
+constexpr int Relogin = 15;
+constexpr int ReloginReply = 151;
+constexpr int HeartBeat = 999880;
+constexpr const char* WaitingLayer = "WaitingMsgLayout";
+
+// The manager's timers. They aren't the scene's: the link must come back whatever happens to that.
+constexpr const char* Gate = "gate";
+constexpr const char* NextStep = "next step";
+constexpr const char* LogIn = "log in";
+
+}  // namespace
+
 ConnectionMgr* ConnectionMgr::getInstance() {
     static ConnectionMgr instance;
     return &instance;
 }
 
+// --- Finding the server -----------------------------------------------------------------------------------------
+
+void ConnectionMgr::askGameGateForLoginServerIP() {
+    _gateRetryCount = 0;
+    askGate();
+}
+
+void ConnectionMgr::askGate() {
+    log::debug("App启动2:请求登录服ip");
+    const LinkConfig& config = linkConfig();
+    const std::string url =
+        "http://" + config.gateHost + ":" + std::to_string(config.gatePort) + "/vusk?areaCode=" + g_areaCode;
+    _gateRequest = httpGet(
+        url, [this](const HttpReply& reply) { onGateAnswer(reply); }, "askGameGateForLoginServerIP");
+}
+
+void ConnectionMgr::onGateAnswer(const HttpReply& reply) {
+    if (reply.status == 200) {
+        log::debug("App启动3:获得登录服ip");
+        const std::string address = DecryptionAES(reply.body, g_clientAES);
+        if (!address.empty()) return connectToWSServer(address);
+    }
+    const bool again = _gateRetryCount < RetryLimit;
+    if (!again || reply.status == 0) dispatchEvent(Events::WsFirtConnectFailed, "门户服务器无法连接");
+    if (!again) return;
+    ++_gateRetryCount;
+    scheduler::scheduleOnce(this, Gate, RetryDelay, [this](float) { askGate(); });
+}
+
+void ConnectionMgr::connectToWSServer(const std::string& address) {
+    log::debug("App启动4:连接登录服");
+    if (address != "0.0.0.0") return firstConnect(address);
+    dispatchEvent(Events::WsFirtConnectFailed, getStartLanTextByCode("gui_No_Available_Server"));
+}
+
+void ConnectionMgr::firstConnect(const std::string& address) {
+    _serverUrl = "ws://" + address + ":" + std::to_string(linkConfig().gamePort);
+    _state = State::FirstConnect;
+    _retryCount = 0;
+    openLink();
+}
+
+void ConnectionMgr::disconnect() {
+    _state = State::None;
+    _gateRequest = nullptr;
+    _gwsClient = nullptr;
+    scheduler::unscheduleAll(this);
+    _pendingMsgIds.clear();
+    _pausedNodes.clear();
+    _pausedScene.reset();
+}
+
+// --- The link ---------------------------------------------------------------------------------------------------
+
+void ConnectionMgr::openLink() {
+    g_messageReceivedCount = 0;
+    _gwsClient = MyWebSocket::open(_serverUrl, {.onOpen = [this] { onOpen(); },
+                                                .onMessage = [this](const std::string& frame) { onMessage(frame); },
+                                                .onClose = [this] { onClose(); },
+                                                .onError = [this] { onError(); }});
+    if (!_gwsClient) {
+        log::warn("ws_ error");
+        return onError();
+    }
+    scheduler::scheduleOnce(this, NextStep, LongestSilence, [this](float) { onError(); });
+}
+
+void ConnectionMgr::onOpen() {
+    if (_state == State::FirstConnect) g_connectLoginOn = true;
+    if (_state == State::LoggingInAgain) log::debug("open成功");
+}
+
+void ConnectionMgr::onMessage(const std::string& frame) {
+    if (g_messageReceivedCount == 0) return handOverKey(frame);
+    ++g_messageReceivedCount;
+    const std::string message = DecryptionAES(frame, g_AESKey);
+    if (message.empty()) return;
+    if (_state == State::LoggingInAgain) return onLoggedInAgain(Reply(message));
+    gotoConsumeGeneralServerMsg(message);
+    onReceiveMsg();
+}
+
+void ConnectionMgr::handOverKey(const std::string& publicKey) {
+    const std::string key = EncryptionRSA(KeyLength, g_AESKey, publicKey);
+    if (key.empty()) return onError();
+    _gwsClient->send(key);
+    g_messageReceivedCount = 1;
+
+    if (_state == State::LoggingInAgain) return logInAgain();
+    stopTimers();
+    ReconnectLayout_UI::removeReconnectingLayout();
+    const State before = std::exchange(_state, State::Connected);
+    if (before == State::Reconnecting) {
+        resumeScene();
+    } else {
+        g_aeskeyGot = true;
+        log::debug("App启动5:登录服连接成功");
+        dispatchEvent(Events::WsFirtConnectSuccess);
+    }
+}
+
+void ConnectionMgr::logInAgain() {
+    if (g_userID == "0") return giveUp();
+    const auto ask = [](float = 0) { request(Relogin, g_token); };
+    ask();
+    scheduler::schedule(this, LogIn, ReloginPeriod, ask);
+}
+
+void ConnectionMgr::onLoggedInAgain(const Reply& reply) {
+    if (reply.text(0) != std::to_string(ReloginReply)) return;
+    scheduler::unschedule(this, LogIn);
+    const std::string& answer = reply.text(1);
+    if (answer == "0" || answer == "2") {
+        log::debug("重连成功");
+        onSuccessReconnect();
+    } else if (answer == "1") {
+        giveUp();
+    } else if (answer == "4") {
+        stopTimers();
+        _gwsClient = nullptr;
+        NotificationLayer::toast("该玩家被限制登录，如有疑问请咨询客服", 0);
+        utils::blockTouch(nullptr, BarredSeconds);
+    }
+}
+
+// --- Lost and found ---------------------------------------------------------------------------------------------
+
+void ConnectionMgr::onClose() {
+    if (_state != State::Connected && _state != State::LoggedIn) return onError();
+    _state = _state == State::LoggedIn ? State::LoggingInAgain : State::Reconnecting;
+    // A server that took the key and then nothing else may do so again: the next attempt waits its turn.
+    const bool worked = g_messageReceivedCount > 1;
+    if (worked) _retryCount = 0;
+
+    if (StoryTaskMgr::getInstance()->isGuideRuning()) return giveUp();
+    if (worked) return reconnect();
+    pauseScene();
+    ReconnectLayout_UI::popupReconnectingLayout();
+    onError();
+}
+
+void ConnectionMgr::onError() {
+    stopTimers();
+    _gwsClient = nullptr;
+    if (_state == State::FirstConnect)
+        return dispatchEvent(Events::WsFirtConnectFailed, getStartLanTextByCode("gui_No_Available_Server"));
+    if (_state != State::Reconnecting && _state != State::LoggingInAgain) return;
+    if (_retryCount >= RetryLimit) return giveUp();
+    log::debug("第%d次重试", ++_retryCount);
+    scheduler::scheduleOnce(this, NextStep, RetryDelay, [this](float) { reconnect(); });
+}
+
+void ConnectionMgr::reconnect() {
+    _pendingMsgIds.clear();
+    CommonLoadingLayout::closeLayout(WaitingLayer, true);
+    pauseScene();
+    ReconnectLayout_UI::popupReconnectingLayout();
+    openLink();
+}
+
+void ConnectionMgr::onSuccessReconnect() {
+    stopTimers();
+    _state = State::LoggedIn;
+    _retryCount = 0;
+    ReconnectLayout_UI::removeReconnectingLayout();
+    resumeScene();
+}
+
+// The player decides how it goes on.
+void ConnectionMgr::giveUp() {
+    stopTimers();
+    _gwsClient = nullptr;
+    pauseScene();
+    ReconnectLayout_UI::popupReconnectFailedLayout();
+}
+
+void ConnectionMgr::onUserRetry() {
+    if (_state == State::None || _state == State::FirstConnect) return askGameGateForLoginServerIP();
+    _retryCount = 0;
+    onError();
+}
+
+void ConnectionMgr::stopTimers() {
+    scheduler::unschedule(this, NextStep);
+    scheduler::unschedule(this, LogIn);
+}
+
+void ConnectionMgr::pauseScene() {
+    Scene* const scene = runningScene();
+    if (!scene || _pausedScene.lock().get() == scene) return;
+    _pausedScene = scene->weak<Scene>();
+    _pausedNodes.clear();
+    traverseNodeTree(scene, [this](Node* node) {
+        if (node->isPaused()) return true;
+        _pausedNodes.push_back(node->weak());
+        node->pause();
+        return true;
+    });
+}
+
+void ConnectionMgr::resumeScene() {
+    for (const std::weak_ptr<Node>& paused : std::exchange(_pausedNodes, {})) {
+        if (const std::shared_ptr<Node> node = paused.lock()) node->resume();
+    }
+    _pausedScene.reset();
+}
+
+// --- Requests that wait -----------------------------------------------------------------------------------------
+
 void ConnectionMgr::onSendMsg(int id) {
-    static constexpr int NeverWait[] = {999880, 999997, 15, 300, 1018, 306, 996, 1020, 1025};
+    static constexpr int NeverWait[] = {HeartBeat, 999997, Relogin, 300, 1018, 306, 996, 1020, 1025};
     if (_waitingLayerEnable < 1 || std::count(std::begin(NeverWait), std::end(NeverWait), id)) return;
     _pendingMsgIds.push_back(id);
+
+    CommonLoadingLayout* const layer =
+        CommonLoadingLayout::popupLayout(getLanTextByCode("gui_checkingNetwork"), WaitingLayer);
+    if (!layer) return;
+    layer->stopAllActions();
+    layer->setOpacity(0);
+    utils::runInDelay([layer] { layer->setOpacity(255); }, WaitingShownAfter, layer);
 }
 
 void ConnectionMgr::onReceiveMsg() {
-    if (_waitingLayerEnable >= 1 && !_pendingMsgIds.empty()) _pendingMsgIds.pop_back();
+    if (_waitingLayerEnable < 1) return;
+    if (!_pendingMsgIds.empty()) _pendingMsgIds.pop_back();
+    if (_pendingMsgIds.empty()) CommonLoadingLayout::closeLayout(WaitingLayer, true);
+}
+
+bool ConnectionMgr::canSendHeatBeat() const {
+    return g_messageReceivedCount != 0 && (_state == State::Connected || _state == State::LoggedIn);
+}
+
+void sendHeartBeatMsgToServer() {
+    if (ConnectionMgr::getInstance()->canSendHeatBeat()) request(HeartBeat);
 }

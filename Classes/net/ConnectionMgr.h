@@ -2,18 +2,72 @@
 // that the game waits for an answer.
 #pragma once
 
+#include <memory>
+#include <string>
 #include <vector>
+
+#include "engine/Director.h"
+#include "engine/Http.h"
+#include "frame/Prelude.h"
+#include "net/Inbox.h"
 
 class ConnectionMgr {
   public:
     static ConnectionMgr* getInstance();
 
+    // Asks the gate for the game server and opens the link. `Events::WsFirtConnectSuccess` or
+    // `Events::WsFirtConnectFailed`, with a text for the player, tells how it went.
+    void askGameGateForLoginServerIP();
+    void firstConnect(const std::string& address);
+    void disconnect();  // no link, and nothing left of the one before
+
+    void setStateLogged() { _state = State::LoggedIn; }  // from now on a new link logs the player in again
+    void setStateConnected() { _state = State::Connected; }
+    void onUserRetry();  // after the window that says that there is no link
+
+    bool canSendHeatBeat() const;
+
+    // A request and what came back: while something is awaited no touch gets through, and after a while the
+    // player is told. Most replies answer the request that waits longest, so their ids aren't compared.
     void onSendMsg(int id);
     void onReceiveMsg();
     // Counts: each `false` needs its `true`.
     void setWaitingMsgLayoutEnable(bool on) { _waitingLayerEnable += on ? 1 : -1; }
 
   private:
+    enum class State { None, FirstConnect, Connected, Reconnecting, LoggedIn, LoggingInAgain };
+
+    void askGate();
+    void onGateAnswer(const HttpReply& reply);
+    void connectToWSServer(const std::string& address);
+
+    void openLink();
+    void onOpen();
+    void onMessage(const std::string& frame);
+    void onClose();
+    void onError();
+    void handOverKey(const std::string& publicKey);
+    void logInAgain();
+    void onLoggedInAgain(const Reply& reply);
+
+    void reconnect();
+    void onSuccessReconnect();
+    void giveUp();
+    void stopTimers();
+    void pauseScene();
+    void resumeScene();
+
+    State _state = State::None;
+    std::string _serverUrl;
+    HttpRequest _gateRequest;
+    int _gateRetryCount = 0;
+    int _retryCount = 0;
+
+    std::weak_ptr<Scene> _pausedScene;
+    std::vector<std::weak_ptr<Node>> _pausedNodes;  // those that ran
+
     std::vector<int> _pendingMsgIds;
     int _waitingLayerEnable = 1;
 };
+
+void sendHeartBeatMsgToServer();

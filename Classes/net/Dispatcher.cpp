@@ -1,0 +1,90 @@
+#include "net/Dispatcher.h"
+
+#include "engine/Director.h"
+#include "frame/Globals.h"
+#include "frame/NotificationLayer.h"
+#include "frame/Strings.h"
+#include "frame/Texts.h"
+#include "hub/BroadcastLayout.h"
+#include "net/EventTracking.h"
+#include "net/Inbox.h"
+#include "net/Message.h"
+#include "story/StoryTaskMgr.h"
+
+namespace {
+
+constexpr float ToastSeconds = 30;
+constexpr size_t SignInDays = 7;
+
+void broadcast(const Reply& reply) {
+    if (reply.ok()) BroadcastLayout::pushMsg(reply.fields());
+}
+
+void toast(const Reply& reply) {
+    if (reply.ok()) NotificationLayer::toast(reply.text(2), ToastSeconds);
+}
+
+void dailySignInRewards(const Reply& reply) {
+    const auto firstDay = reply.fields().begin() + std::min<size_t>(4, reply.size());
+    if (reply.size() == 4 + SignInDays) g_dailySignRewardStr.assign(firstDay, reply.fields().end());
+    changeServerMsgStatus(922);
+}
+
+void updateStoryTasks(const std::string& tasks) {
+    g_storyTaskList = tasks;
+    readTaskDetailFromServer(tasks);
+}
+
+void storyTasks(const Reply& reply) {
+    updateStoryTasks(reply.text(4));
+    g_playerUnlockTaskList = SplitString(reply.text(5) + "," + reply.text(6), ",");
+    g_storyTask_waitRenewTaskMsg = true;
+    changeServerMsgStatus(661);
+    const Scene* const scene = runningScene();
+    if (scene && scene->child("DailyAndMainTaskLayout_UI")) g_messageReceived.push_back(reply.whole());
+}
+
+void storyProgress(const Reply& reply) {
+    if (!reply.ok()) return;
+    updateStoryTasks(reply.text(4));
+    int latest = 0;
+    if (reply.text(5) == "0") {
+        g_mainScene_LayoutShow = true;
+    } else {
+        g_playerUnlockTaskList = SplitString(reply.text(5), ",");
+        if (!g_playerUnlockTaskList.empty()) latest = utils::safeStoi(g_playerUnlockTaskList.back(), 0);
+    }
+    EventTracking("story", {std::to_string(latest) + ",2"});
+    g_storyTask_RenewPause = true;
+    g_storyTask_pauseScreenCount = 0;
+}
+
+const std::vector<ReplyHandler> generalMessages{
+    {2770, broadcast},
+    {10241, broadcast},
+    {3111, [](const Reply&) { changeServerMsgStatus(311); }},
+    {6611, storyTasks, 7},
+    {6621, storyProgress, 6},
+    {8008, toast, 3},
+    {9221, dailySignInRewards},
+    {999881, [](const Reply&) { g_hearBeatCount = 0; }},
+    {1000000, [](const Reply&) { g_repeatLogining = true; }},
+    {99999900, [](const Reply&) { g_deleteAccountCB = true; }},
+};
+
+}  // namespace
+
+void gotoConsumeGeneralServerMsg(const std::string& message) {
+    g_heartBeat_receive_gapSec = 0;
+    const int id = messageId(message);
+    if (id <= 0) return;
+    const auto general = std::find_if(generalMessages.begin(), generalMessages.end(),
+                                      [id](const ReplyHandler& handler) { return handler.id == id; });
+    if (general == generalMessages.end()) return g_messageReceived.push_back(message);
+    const Reply reply(message);
+    if (reply.size() >= general->fields) general->handle(reply);
+}
+
+void changeServerMsgStatus(int id) {
+    g_severMsgStatus.push_back(std::make_shared<serverMsgStatus>(serverMsgStatus{id}));
+}

@@ -1,0 +1,16 @@
+// Leads the player through a story task, step by step.
+#pragma once
+
+#include <string>
+
+class StoryTaskMgr {
+  public:
+    static StoryTaskMgr* getInstance();
+    bool isGuideRuning() const { return stepIndex != stepCount; }
+
+    int stepIndex = 0;
+    int stepCount = 0;
+};
+
+// Reads the steps of the tasks that the server has open ("1001,1002"; "0" for none), each once in a language.
+void readTaskDetailFromServer(const std::string& list);
