@@ -21,6 +21,9 @@ inline constexpr const char* MapChange = "MapChange";
 inline constexpr const char* MapScoreChange = "MapScoreChange";
 inline constexpr const char* TileRenovate = "TileRenovate";  // a building was cleaned, refurbished or removed
 
+// A kitchen object is in another state: the state, then the name of the object's node.
+inline constexpr const char* FsmStateChange = "FsmStateChange";
+
 inline constexpr const char* HideMainUI = "HideMainUI";
 inline constexpr const char* ShowMainUI = "ShowMainUI";
 inline constexpr const char* LoadingFinish = "LoadingFinish";
