@@ -17,11 +17,16 @@ void BaseMachine::Ring::show(bool shown) const {
     if (timer) timer->setVisible(shown);
 }
 
-void BaseMachine::Ring::run(float seconds) const {
+void BaseMachine::Ring::showEmpty() const {
     show(true);
     if (!timer) return;
     timer->stopAllActions();
-    timer->runAction(progressFromTo(seconds, 0, 100));
+    timer->setPercent(0);
+}
+
+void BaseMachine::Ring::run(float seconds) const {
+    showEmpty();
+    if (timer) timer->runAction(progressFromTo(seconds, 0, 100));
 }
 
 void BaseMachine::setParent(Node& kitchen, const GameData& record) {
@@ -68,11 +73,7 @@ void BaseMachine::leave_working() { workingRing.show(false); }
 
 void BaseMachine::enter_workingFinish() {
     if (!canBild) return;
-    if (GameMgr::getInstance()->getUnboiled()) {
-        boilRing.show(true);
-        if (boilRing.timer) boilRing.timer->setPercent(0);
-        return;
-    }
+    if (GameMgr::getInstance()->getUnboiled()) return boilRing.showEmpty();
     sendLater("outTime", boilTime, BoilTag);
     boilRing.run(boilTime);
 }

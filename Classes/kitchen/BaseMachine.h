@@ -12,6 +12,7 @@ class BaseMachine : public GameObject {
         std::shared_ptr<ProgressTimer> timer;
 
         void show(bool shown) const;
+        void showEmpty() const;
         void run(float seconds) const;  // from empty to full, once
     };
 

@@ -2,11 +2,6 @@
 
 #include "engine/Log.h"
 
-void BaseFood::bindEvents() {
-    callbacks["enter_empty"] = [this] { sprite->setVisible(false); };
-    callbacks["leave_empty"] = [this] { sprite->setVisible(true); };
-}
-
 std::string BaseFood::getOnePngId(bool withLevel) const {
     for (const auto& [state, detail] : details) {
         if (!detail->offersProduct()) continue;
@@ -62,6 +57,6 @@ Sprite* BaseFood::createProductSpr() {
     const auto copy = Sprite::create(sprite->frame());
     copy->setAnchor(sprite->anchor());
     copy->setPosition(sprite->position());
-    copy->setScale(sprite->scaleX(), sprite->scaleY());
+    copy->setScale(restScale());  // also when the food is only popping up
     return sprite->parent()->addChild(copy, sprite->z(), sprite->name());
 }

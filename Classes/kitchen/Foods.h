@@ -12,7 +12,7 @@ class BaseFood : public GameObject {
     bool lvlUp = false;  // its pictures follow its level
 
   protected:
-    void bindEvents() override;
+    void bindEvents() override { hideWhileEmpty(); }
     void updateView(const std::string& oldState, const std::string& newState) override;
     Sprite* createProductSpr() override;
 

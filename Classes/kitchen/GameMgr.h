@@ -83,7 +83,13 @@ class GameMgr {
     std::shared_ptr<GameObject> getGameObjectByNodeName(const std::string& name) const;
     void triggerClickEvent(const std::string& name);  // a tap, which also wakes an object that waits for the start
     void setGameObjectState(const std::string& name, const std::string& state);
-    void initGameObjects(const std::string& names);  // wakes those, with "," between them
+    void initGameObjects(const std::string& names);            // wakes those, with "," between them
+    static std::string getMachineId(const std::string& name);  // "machine5-0" is "5-0"
+
+    // --- A clock that writes to the log while it runs, for finding faults -------------------------------------------
+    void startSchdule();
+    void stopSchdule();
+    void gameOver() { stopSchdule(); }
 
   private:
     enum class Kind { Machine, Food, Dish, Material, Decoration, Attachment };

@@ -137,3 +137,15 @@ void GameMgr::initGameObjects(const std::string& names) {
         if (const auto object = getGameObjectByNodeName(name)) object->onEvent("init");
     }
 }
+
+std::string GameMgr::getMachineId(const std::string& name) {
+    return utils::subStr(name, int(std::string_view("machine").size()));
+}
+
+// --- The clock -------------------------------------------------------------------------------------------------------
+
+void GameMgr::startSchdule() {
+    scheduler::schedule(this, "GAMEMGR_SCHEDULE", 0.1f, [](float) { log::debug("定时器执行中"); });
+}
+
+void GameMgr::stopSchdule() { scheduler::unscheduleAll(this); }

@@ -37,6 +37,11 @@ void GameObject::init() {
     bindEvents();
 }
 
+void GameObject::hideWhileEmpty() {
+    callbacks["enter_empty"] = [this] { sprite->setVisible(false); };
+    callbacks["leave_empty"] = [this] { sprite->setVisible(true); };
+}
+
 const StateDetailData& GameObject::detail(const std::string& ofState) const {
     static const StateDetailData none;
     const auto found = details.find(ofState);

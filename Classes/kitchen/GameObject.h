@@ -61,6 +61,7 @@ class GameObject : public Fsm, public std::enable_shared_from_this<GameObject> {
 
   protected:
     virtual void bindEvents() {}
+    void hideWhileEmpty();  // its picture, in the state "empty"
     virtual void updateView(const std::string& /*oldState*/, const std::string& /*newState*/) {}
     void afterStateChange(const std::string& oldState, const std::string& newState) override;
     // The picture that flies to the customer, or null.

@@ -1,6 +1,5 @@
 #include "kitchen/Gingerbread.h"
 
-#include "engine/Log.h"
 #include "frame/Strings.h"
 #include "kitchen/GameMgr.h"
 
@@ -63,11 +62,6 @@ Sprite* Gingerbread::createProductSpr() {
     copy->setZ(100);
     for (const std::string& id : shownPieces(*sprite)) addPiece(*copy, id);
     return copy;
-}
-
-void GingerbreadCombinationMachine::bindEvents() {
-    callbacks["enter_empty"] = [this] { sprite->setVisible(false); };
-    callbacks["leave_empty"] = [this] { sprite->setVisible(true); };
 }
 
 void GingerbreadCombinationMachine::setParent(Node& kitchen, const GameData& record) {

@@ -19,6 +19,6 @@ class GingerbreadCombinationMachine : public BaseMachine {
     void onClick() override;
 
   protected:
-    void bindEvents() override;
+    void bindEvents() override { hideWhileEmpty(); }
     void updateView(const std::string& oldState, const std::string& newState) override;
 };

@@ -1,7 +1,6 @@
 #include "kitchen/Machines.h"
 
 #include "frame/Schedule.h"
-#include "frame/Strings.h"
 
 void SelfProduceMachine::onClick() {
     onEvent("startWork");
@@ -12,7 +11,7 @@ void SelfProduceMachine::onClick() {
 
 void SemiAutoMachine::bindEvents() {
     bindCycle();
-    callbacks.erase("leave_workingFinish");  // it is left at once, and what spoils is timed from there on
+    callbacks.erase("leave_workingFinish");  // the time to spoil runs on, whoever has the product
 }
 
 void SemiAutoMachine::onClick() {
@@ -38,9 +37,9 @@ void SemiAutoMachine::onWorkingFinish() {
 // --- MultiInputMachine -------------------------------------------------------------------------------------------
 
 void MultiInputMachine::bindEvents() {
-    BaseMachine::bindEvents();
     bindCycle("1");
     bindCycle("2");
+    callbacks["enter_boiled"] = [this] { enter_boiled(); };
 }
 
 void MultiInputMachine::onClick() {
