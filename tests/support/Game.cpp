@@ -8,13 +8,13 @@
 #include "engine/Settings.h"
 #include "engine/TextField.h"
 #include "engine/host/Offscreen.h"
+#include "frame/shieldLayer.h"
 #include "support/Leaks.h"
 
 namespace {
 
 constexpr float FrameTime = 1 / 60.f;
 constexpr float PopIn = 0.6f;  // seconds that the slowest window takes to appear
-constexpr int WindowZ = 1000000;
 constexpr std::tm Morning{.tm_min = 0, .tm_hour = 10, .tm_mday = 20, .tm_mon = 0, .tm_year = 123, .tm_isdst = -1};
 
 std::string textOf(const Node& node) {
@@ -62,12 +62,9 @@ std::string Game::nameOf(const std::type_info& type) {
 
 Node& Game::show(std::shared_ptr<Node> window, const std::string& name) {
     if (!window) throw std::runtime_error(name + " can't be made");
-    Node& shown = *window;
-    shown.setAnchor(0.5f, 0.5f);
-    shown.setPosition(visibleSize().center());
-    scene().addChild(std::move(window), WindowZ, name);
+    Node* const shown = openOverShield(std::move(window), name);
     play(PopIn);
-    return shown;
+    return *shown;
 }
 
 // --- The player ---------------------------------------------------------------------------------------------------

@@ -1,0 +1,14 @@
+// Closes windows as the hub expects it: their shield goes, and the hub's own buttons come back.
+#pragma once
+
+#include <string>
+
+#include "frame/BaseLayout.h"
+#include "frame/HubInterface.h"
+
+class UIMgr {
+  public:
+    static UIMgr* getInstance();
+    void close(BaseLayout* window);
+    void close(const std::string& name);  // of the running scene; nothing when it has no such window
+};

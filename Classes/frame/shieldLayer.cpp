@@ -1,0 +1,51 @@
+#include "frame/shieldLayer.h"
+
+#include "engine/Director.h"
+#include "engine/Log.h"
+
+namespace {
+
+constexpr Size Everything{4000, 4000};
+constexpr int FadeTag = 10086;
+constexpr int WindowZ = 1000000;
+
+}  // namespace
+
+bool shieldLayer::init() {
+    if (!Layout::init()) return false;
+    setContentSize(Everything);
+    setAnchor(Center);
+    setBackground(Black, 128);
+    setTouchEnabled(true);
+    setPassToParents(false);
+    onPress([](Press press, const Touch&) {
+        if (press == Press::Began) log::debug("230812 touched shieldLayer");
+    });
+    return true;
+}
+
+void shieldLayer::removeFromParent(bool cleanup) {
+    if (isRunningAction(FadeTag)) return Layout::removeFromParent(cleanup);
+    leaveOver(0.1f, 0.01f);
+}
+
+void shieldLayer::fadeInOver(float seconds) {
+    setOpacity(0);
+    runAction(fadeIn(seconds));
+}
+
+void shieldLayer::leaveOver(float seconds, float after) {
+    runAction(sequence(delay(after), fadeOut(seconds), removeSelf()), FadeTag);
+}
+
+Node* openOverShield(std::shared_ptr<Node> window, std::string name) {
+    Scene* const scene = runningScene();
+    if (!scene || !window) return nullptr;
+    const Vec2 middle = visibleSize().center();
+    const std::shared_ptr<shieldLayer> shield = shieldLayer::create();
+    shield->setPosition(middle);
+    scene->addChild(shield, WindowZ - 1, "shieldLayer");
+    window->setAnchor(Center);
+    window->setPosition(middle);
+    return scene->addChild(std::move(window), WindowZ, std::move(name));
+}
