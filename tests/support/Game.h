@@ -47,7 +47,7 @@ class Game : public testing::Test {
     void hold(std::string_view where, float seconds, Place place = Place::current());
     void drag(std::string_view from, std::string_view to, float seconds = 0.2f, Place place = Place::current());
     void type(const std::string& text, Place place = Place::current());  // into the field that was tapped
-    void play(float seconds);
+    static void play(float seconds);
 
     // --- What the player sees -------------------------------------------------------------------------------------
     bool sees(std::string_view text) const;  // also as a part of a longer one
