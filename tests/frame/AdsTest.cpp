@@ -17,6 +17,7 @@ struct Ads : Game {
         for (const int place : {1, 2, 3, 5, 9}) ads.fillAdData(place, "network" + std::to_string(place));
         ads.setRestTimes(10);
         g_luckyWheel_adTimes = 2;
+        java::answer("AppActivity", "csjRewardAds", {});  // most tests report by themselves
     }
     static void report(int state) {
         java::enter("ZuvoNativeHelper", "rewardVideoAdState", {state});

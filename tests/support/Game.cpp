@@ -8,6 +8,7 @@
 #include "engine/Settings.h"
 #include "engine/TextField.h"
 #include "engine/host/Offscreen.h"
+#include "frame/DesktopActivity.h"
 #include "frame/shieldLayer.h"
 #include "support/Leaks.h"
 
@@ -42,13 +43,14 @@ Game::Game() {
     files::setWritablePath(folder.path);
     files::setSearchPaths({folder.path, "fonts", "assets", ""});
     settings::reload();
+    startDesktopActivity();
     _server = ScriptedServer::connect();
     director::replaceScene(Scene::create());
     play(FrameTime);
 }
 
 Game::~Game() {
-    photograph("");
+    photograph();
     director::reset();
     _gwsClient.reset();
 }
@@ -76,6 +78,7 @@ void Game::touch(std::string_view from, std::string_view to, float seconds, cons
         ADD_FAILURE_AT(place.file_name(), int(place.line())) << "the player sees no " << missing << ":\n" << tree();
         return;
     }
+    photograph();
     player::Gesture gesture({{*start, *end}}, seconds);
     while (!gesture.step(FrameTime)) play(FrameTime);
     play(FrameTime);
@@ -113,13 +116,13 @@ std::string Game::tree() {
     return (runningScene() ? player::tree(*runningScene()) : "no scene") + (above ? player::tree(*above) : "");
 }
 
-void Game::photograph(const std::string& name) {
+void Game::photograph() {
     const char* folder = std::getenv("KEEP_PICTURES");
     if (!folder || !runningScene()) return;
     static Offscreen screen(960, 540);
     if (!screen.renderer()) return;
     keepLibraries();
-    const auto* test = testing::UnitTest::GetInstance()->current_test_info();
-    const std::string file = std::string(test->name()) + (name.empty() ? "" : "-" + name) + ".png";
-    files::write(std::string(folder) + "/" + file, textures::encodePng(screen.draw()));
+    const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
+    files::write(std::string(folder) + "/" + test + std::to_string(++_pictures) + ".png",
+                 textures::encodePng(screen.draw()));
 }

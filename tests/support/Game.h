@@ -12,7 +12,7 @@
 //     }
 //
 // ctest runs each test in a process of its own, so that the game's globals begin fresh. With KEEP_PICTURES=FOLDER
-// every test leaves a picture of its last moment there.
+// every test leaves pictures there: before each touch, and of its last moment.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -59,7 +59,6 @@ class Game : public testing::Test {
         return *found;
     }
     static std::string tree();
-    static void photograph(const std::string& name);  // into the folder KEEP_PICTURES, if there is one
 
     ScriptedServer& server() { return *_server; }
     static Scene& scene() { return *runningScene(); }
@@ -69,7 +68,9 @@ class Game : public testing::Test {
   private:
     static std::string nameOf(const std::type_info& type);
     Node& show(std::shared_ptr<Node> window, const std::string& name);
+    void photograph();
     void touch(std::string_view from, std::string_view to, float seconds, const Place& place);
 
     std::shared_ptr<ScriptedServer> _server;
+    int _pictures = 0;
 };
