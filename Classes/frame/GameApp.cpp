@@ -1,5 +1,7 @@
 #include "frame/GameApp.h"
 
+#include <random>
+
 #include "engine/Files.h"
 #include "engine/Label.h"
 #include "engine/Texture.h"
@@ -45,6 +47,7 @@ bool GameApp::option(const std::string& name, const std::string& value) {
 }
 
 bool GameApp::launch() {
+    std::srand(std::random_device{}());  // or every launch would bring the same guests with the same orders
     g_AESKey = createRandStr(KeyLength);
     director::setInterval(1.0 / 60);
     const Size frame = director::frameSize();

@@ -16,7 +16,9 @@ int sum(int a, int b) {
 
 std::map<int, int> counts(const std::string& text) {
     std::map<int, int> counts;
-    for (const utils::IdNumber& entry : utils::idNumbers(text)) counts[utils::safeStoi(entry.id, 0)] = entry.number;
+    for (const utils::IdNumber& entry : utils::idNumbers(text)) {
+        if (const std::optional<int> id = utils::toInt(entry.id)) counts[*id] = entry.number;
+    }
     return counts;
 }
 
@@ -32,7 +34,7 @@ std::string toText(const std::map<int, int>& counts) {
 
 int getItemNum(int item) {
     for (const utils::IdNumber& entry : utils::idNumbers(g_totalItems)) {
-        if (utils::safeStoi(entry.id, 0) == item) return entry.number;
+        if (utils::toInt(entry.id) == item) return entry.number;
     }
     return 0;
 }
