@@ -20,6 +20,7 @@ target_link_options(dorvalune-draw PRIVATE -fno-sanitize=all)
 target_precompile_headers(dorvalune-draw PRIVATE ${CMAKE_SOURCE_DIR}/cmake/Prelude.h)
 target_link_libraries(dorvalune-draw PRIVATE PkgConfig::PUGIXML OpenSSL::Crypto PNG::PNG JPEG::JPEG ZLIB::ZLIB)
 program(dorvalune-tables sample/data/tool engine)
+program(dorvalune-sounds sample/sounds/tool engine)
 
 # The stand-in for the game's servers: a program, and a library that tests start in their own process.
 sources(server_sources devserver)

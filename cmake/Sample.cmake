@@ -40,6 +40,13 @@ foreach(folder data server)
   list(APPEND made ${stamp})
 endforeach()
 
+file(GLOB scores CONFIGURE_DEPENDS sample/sounds/*.score)
+set(stamp ${CMAKE_BINARY_DIR}/world/sounds.stamp)
+add_custom_command(OUTPUT ${stamp} DEPENDS dorvalune-sounds ${scores}
+  COMMAND dorvalune-sounds ${assets} ${scores}
+  COMMAND ${CMAKE_COMMAND} -E touch ${stamp} COMMENT "Playing the sounds" VERBATIM)
+list(APPEND made ${stamp})
+
 # Everything else lies ready.
 file(GLOB files CONFIGURE_DEPENDS sample/data/*.json sample/fonts/*.*)
 foreach(file ${files})

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <rapidjson/document.h>
 
+#include <filesystem>
 #include <set>
 
 #include "data/ActivityButtons.h"
@@ -274,6 +275,33 @@ TEST_F(SampleWorld, EveryStoryAndLessonHasAllItsSteps) {
         const auto steps = readCookTutorialFromJsonToMemo(languageFile("cookTutorialDataItem" + recipe));
         ASSERT_FALSE(steps.empty()) << recipe;
         for (size_t i = 0; i < steps.size(); ++i) EXPECT_EQ(steps[i]->ID, int(i) + 1) << recipe;
+    }
+}
+
+TEST_F(SampleWorld, EverySoundThatATableNamesIsThere) {
+    for (const char* name :
+         {"gameMachineVolumeName.stage1", "gameMachineVolumeName.stage2", "gameMachineVolumeName.stage3",
+          "gameMachineVolumeName.stage4", "gameMachineVolumeName.stage5", "gameMachineVolumeName.fail2",
+          "gameMachineVolumeName.fail3", "gameMaterialVolumeName.success", "allGameObjectDetail14.se",
+          "animationTimeInfo.se", "allSkinVoiceInfoLan3.voice"}) {
+        for (const std::string& sound : column(name)) EXPECT_TRUE(engine::files::exists(sound + ".mp3")) << sound;
+    }
+}
+
+TEST_F(SampleWorld, SoundsNeitherClickNorClip) {
+    for (const auto& entry : std::filesystem::directory_iterator(WORLD "assets")) {
+        if (entry.path().extension() != ".mp3") continue;
+        const std::string file = engine::files::read(entry.path().filename());
+        constexpr size_t head = 44;
+        std::vector<int16_t> samples((file.size() - head) / 2);
+        std::memcpy(samples.data(), file.data() + head, samples.size() * 2);
+        ASSERT_GT(samples.size(), 1000u) << entry.path();
+        // A sound begins and ends in silence, a tune goes on from its end.
+        EXPECT_LT(std::abs(samples.front() - samples.back()), 600) << entry.path();
+        const auto [lowest, highest] = std::ranges::minmax(samples);
+        EXPECT_GT(lowest, -30000) << entry.path();
+        EXPECT_LT(highest, 30000) << entry.path();
+        EXPECT_GT(highest, 3000) << entry.path();
     }
 }
 
