@@ -291,7 +291,7 @@ TEST_F(SampleWorld, EverySoundThatATableNamesIsThere) {
 TEST_F(SampleWorld, SoundsNeitherClickNorClip) {
     for (const auto& entry : std::filesystem::directory_iterator(WORLD "assets")) {
         if (entry.path().extension() != ".mp3") continue;
-        const std::string file = engine::files::read(entry.path().filename());
+        const std::string file = engine::files::read(entry.path().string());
         constexpr size_t head = 44;
         std::vector<int16_t> samples((file.size() - head) / 2);
         std::memcpy(samples.data(), file.data() + head, samples.size() * 2);
