@@ -20,11 +20,7 @@ constexpr std::array Languages{Chinese, Chinese, English, English, English, Chin
 constexpr const char* EveryLanguage = "Lan";  // ends the name of a table that has a file for each
 
 using Cells = std::vector<std::string>;
-
-struct Table {
-    Cells columns, row;  // `row` is the last one
-    Cells texts;         // what stands in the file, once or once a language
-};
+using Files = std::vector<std::string>;  // what stands in a table's file, or in that of each language
 
 // Two blanks stand between cells, so that a text may have single ones.
 Cells split(const std::string& line) {
@@ -71,10 +67,10 @@ class Reader {
 
     void write(const std::filesystem::path& folder) const {
         std::filesystem::create_directories(folder);
-        for (const auto& [name, table] : _tables) {
-            for (size_t language = 0; language < table.texts.size(); ++language) {
-                const std::string code = table.texts.size() > 1 ? std::to_string(language) : "";
-                std::ofstream(folder / (name + code + ".json")) << "{\"data\":[\n" << table.texts[language] << "\n]}\n";
+        for (const auto& [name, files] : _tables) {
+            for (size_t language = 0; language < files.size(); ++language) {
+                const std::string code = files.size() > 1 ? std::to_string(language) : "";
+                std::ofstream(folder / (name + code + ".json")) << "{\"data\":[\n" << files[language] << "\n]}\n";
             }
         }
     }
@@ -82,28 +78,27 @@ class Reader {
   private:
     void take(const std::string& line) {
         const Cells cells = split(line);
-        if (!line.starts_with(' ')) {
+        if (!line.starts_with(' '))
             begin(cells);
-        } else if (!_table) {
+        else if (_current.empty())
             throw std::runtime_error("no table's name above");
-        } else if (_table->columns.empty()) {
-            _table->columns = cells;
-        } else {
+        else if (_columns.empty())
+            _columns = cells;
+        else
             expand(cells);
-        }
     }
 
-    // "NAME  column=value...": the values are those of every row.
+    // "NAME  OTHER  column=value...": the rows go into all these tables, each with these values.
     void begin(const Cells& words) {
-        _table = &_tables[words[0]];
-        _table->columns.clear();
-        _table->row.clear();
-        _table->texts.resize(words[0].ends_with(EveryLanguage) ? Languages.size() : 1);
-        _common.clear();
-        for (size_t i = 1; i < words.size(); ++i) {
-            const size_t sign = words[i].find('=');
-            if (sign == std::string::npos) throw std::runtime_error("no = in " + words[i]);
-            _common.emplace_back(words[i].substr(0, sign), words[i].substr(sign + 1));
+        _current.clear(), _columns.clear(), _common.clear(), _row.clear();
+        for (const std::string& word : words) {
+            if (const size_t sign = word.find('='); sign != std::string::npos) {
+                _common.emplace_back(word.substr(0, sign), word.substr(sign + 1));
+                continue;
+            }
+            Files& files = _tables[word];
+            files.resize(word.ends_with(EveryLanguage) ? Languages.size() : 1);
+            _current.push_back(&files);
         }
     }
 
@@ -123,30 +118,38 @@ class Reader {
     }
 
     void add(Cells cells) {
-        Table& table = *_table;
-        if (cells.size() != table.columns.size())
-            throw std::runtime_error(std::to_string(cells.size()) + " cells under " +
-                                     std::to_string(table.columns.size()) + " columns");
+        if (cells.size() != _columns.size())
+            throw std::runtime_error(std::to_string(cells.size()) + " cells under " + std::to_string(_columns.size()) +
+                                     " columns");
         for (size_t i = 0; i < cells.size(); ++i) {
-            if (cells[i] == "\"" && !table.row.empty()) cells[i] = table.row[i];
-            if (cells[i] == "\"\"") cells[i].clear();
+            std::string& cell = cells[i];
+            if (cell == "\"" && !_row.empty())
+                cell = _row[i];
+            else if (cell.size() > 1 && cell.front() == '"' && cell.back() == '"')
+                cell = cell.substr(1, cell.size() - 2);
         }
-        for (size_t language = 0; language < table.texts.size(); ++language) {
-            std::string members;
-            const auto member = [&](const std::string& key, const std::string& value) {
-                const std::string& text = table.texts.size() > 1 ? side(value, Languages[language]) : value;
-                members += (members.empty() ? "" : ",") + quoted(key) + ":" + quoted(text);
-            };
-            for (size_t i = 0; i < cells.size(); ++i) member(table.columns[i], cells[i]);
-            for (const auto& [key, value] : _common) member(key, value);
-            table.texts[language] += (table.texts[language].empty() ? "{" : ",\n{") + members + "}";
+        for (Files* files : _current) {
+            for (size_t language = 0; language < files->size(); ++language) {
+                std::string& file = (*files)[language];
+                file += file.empty() ? "{" : ",\n{";
+                const auto member = [&](const std::string& key, const std::string& value) {
+                    if (file.back() != '{') file += ',';
+                    file += quoted(key) + ":" + quoted(files->size() > 1 ? side(value, Languages[language]) : value);
+                };
+                for (size_t i = 0; i < cells.size(); ++i) member(_columns[i], cells[i]);
+                for (const auto& [key, value] : _common) member(key, value);
+                file += '}';
+            }
         }
-        table.row = std::move(cells);
+        _row = std::move(cells);
     }
 
-    std::map<std::string, Table> _tables;
+    std::map<std::string, Files> _tables;
+    // Of the table that is being read:
+    std::vector<Files*> _current;
+    Cells _columns;
     std::vector<std::pair<std::string, std::string>> _common;
-    Table* _table = nullptr;
+    Cells _row;  // the last one
 };
 
 }  // namespace
