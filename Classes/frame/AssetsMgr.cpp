@@ -51,6 +51,7 @@ void AssetsMgr::saveData() {
 
 void AssetsMgr::setAssetsInfo(const AssetsMap& files) {
     _assets = files;
+    std::erase_if(_assets, [](const auto& entry) { return !isSafeName(entry.second.name); });
     saveData();
 }
 

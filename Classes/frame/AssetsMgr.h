@@ -54,7 +54,9 @@ class AssetsMgr {
     AssetsMap getI18nFilesByLanCode(int code) const;
     int _usingLanCode = -1;
 
+    // What the server offers. A name that would lead out of the writable folder is left out.
     void setAssetsInfo(const AssetsMap& files);
+    static bool isSafeName(const std::string& name);
     bool isFirstOpenGame() const { return _firstOpen; }
     void setAlreadyOpenedGame();
 
@@ -80,6 +82,6 @@ class AssetsMgr {
     AssetsMap _assets;
     std::set<int> _languages;
     bool _firstOpen = true;
-    std::unique_ptr<Download> _download;
+    std::shared_ptr<Download> _download;
     double _lastSample = 0;
 };

@@ -13,12 +13,6 @@ constexpr double SampleSeconds = 0.5;  // of the speed
 
 bool sameMD5(const std::string& a, const std::string& b) { return strcasecmp(a.c_str(), b.c_str()) == 0; }
 
-// A name from the server becomes a path below the writable folder, and an entry of the stored list.
-bool isSafe(const std::string& name) {
-    if (name.empty() || name.front() == '/' || name.find_first_of("&|\\") != std::string::npos) return false;
-    return ("/" + name + "/").find("/../") == std::string::npos;
-}
-
 }  // namespace
 
 struct AssetsMgr::Download {
@@ -35,19 +29,25 @@ struct AssetsMgr::Download {
 AssetsMgr::AssetsMgr() = default;
 AssetsMgr::~AssetsMgr() = default;
 
+// The name becomes a path below the writable folder, and an entry of the stored list.
+bool AssetsMgr::isSafeName(const std::string& name) {
+    if (name.empty() || name.front() == '/' || name.find_first_of("&|\\") != std::string::npos) return false;
+    return ("/" + name + "/").find("/../") == std::string::npos;
+}
+
 void AssetsMgr::downloadAndVerifyFiles(AssetsMap files, std::function<void(uint64_t)> onProgress,
                                        std::function<void()> onFileDone, std::function<void()> onAllDone,
                                        std::function<void()> onFailed) {
     cancelDownload();
     if (files.empty()) return onAllDone();
     for (const auto& [name, file] : files) {
-        if (isSafe(name)) continue;
+        if (isSafeName(name)) continue;
         log::warn("the server offers a file of an impossible name: %s", name);
         return onFailed();
     }
 
     files::forgetLookups();
-    _download = std::make_unique<Download>();
+    _download = std::make_shared<Download>();
     _download->files = std::move(files);
     _download->onProgress = std::move(onProgress);
     _download->onFileDone = std::move(onFileDone);
@@ -55,21 +55,22 @@ void AssetsMgr::downloadAndVerifyFiles(AssetsMap files, std::function<void(uint6
     _download->onFailed = std::move(onFailed);
 
     Downloader::Handlers handlers;
-    handlers.onProgress = [this](const Downloader::Task&, int64_t bytes, int64_t, int64_t) { measure(uint64_t(bytes)); };
+    handlers.onProgress = [this](const Downloader::Task&, int64_t bytes, int64_t, int64_t) {
+        measure(uint64_t(bytes));
+    };
     handlers.onError = [this](const Downloader::Task& task, const Downloader::Error&) { retry(task.id); };
     handlers.onDone = [this](const Downloader::Task& task) {
         if (!detectFileMD5(task.path, _download->files[task.id].md5)) {
             log::debug("文件md5校验错误, 文件名:%s", task.id);
             return retry(task.id);
         }
-        const bool last = ++_download->verified >= _download->files.size();
-        const Download* running = _download.get();
-        const auto fileDone = _download->onFileDone, allDone = _download->onAllDone;
-        fileDone();
-        if (!last || _download.get() != running) return;
+        const std::shared_ptr<Download> running = _download;  // any callback may start the next one
+        ++running->verified;
+        running->onFileDone();
+        if (running->verified < running->files.size() || _download != running) return;
         log::debug("资源下载完毕");
-        cancelDownload();  // before the callback, which may start the next one
-        allDone();
+        cancelDownload();
+        running->onAllDone();
     };
     _download->downloader.emplace(std::move(handlers));
     std::vector<std::string> names;

@@ -7,6 +7,7 @@
 #include "engine/Texture.h"
 #include "frame/AssetsMgr.h"
 #include "frame/AudioMgr.h"
+#include "frame/DesktopActivity.h"
 #include "frame/Globals.h"
 #include "frame/NotificationLayer.h"
 #include "login/LoginScene.h"
@@ -21,7 +22,9 @@ constexpr int KeyLength = 16;
 
 // Pictures are drawn for screens of three heights; a sprite measures what it does at the design's size.
 float contentScaleFor(float frameHeight) {
-    const auto scale = [](Size resource) { return std::min(resource.width / Design.width, resource.height / Design.height); };
+    const auto scale = [](Size resource) {
+        return std::min(resource.width / Design.width, resource.height / Design.height);
+    };
     if (frameHeight > 768) return scale({2048, 1536});
     if (frameHeight > 320) return scale({1024, 768});
     return scale({480, 320});
@@ -38,16 +41,32 @@ std::unique_ptr<Application> engine::createApplication() { return std::make_uniq
 
 bool GameApp::option(const std::string& name, const std::string& value) {
     LinkConfig& link = linkConfig();
-    if (name == "gate-host") link.gateHost = value;
-    else if (name == "gate-port") link.gatePort = std::atoi(value.c_str());
-    else if (name == "game-port") link.gamePort = std::atoi(value.c_str());
-    else if (name == "atlas-key") return std::sscanf(value.c_str(), "%x,%x,%x,%x", &_atlasKey[0], &_atlasKey[1], &_atlasKey[2], &_atlasKey[3]) == 4;
-    else return false;
+    if (name == "gate-host")
+        link.gateHost = value;
+    else if (name == "gate-port")
+        link.gatePort = std::atoi(value.c_str());
+    else if (name == "game-port")
+        link.gamePort = std::atoi(value.c_str());
+    else if (name == "atlas-key")
+        return std::sscanf(value.c_str(), "%x,%x,%x,%x", &_atlasKey[0], &_atlasKey[1], &_atlasKey[2], &_atlasKey[3]) ==
+               4;
+    else
+        return false;
     return true;
 }
 
 bool GameApp::launch() {
     std::srand(std::random_device{}());  // or every launch would bring the same guests with the same orders
+    prepare();
+    if (const std::shared_ptr<Scene> scene = LoginScene::createScene(0)) {
+        director::replaceScene(scene);
+        NotificationLayer::getInstance()->init();
+    }
+    AudioMgr::init();
+    return true;
+}
+
+void GameApp::prepare() {
     g_AESKey = createRandStr(KeyLength);
     director::setInterval(1.0 / 60);
     const Size frame = director::frameSize();
@@ -56,16 +75,10 @@ bool GameApp::launch() {
     textures::setAtlasKey(_atlasKey[0], _atlasKey[1], _atlasKey[2], _atlasKey[3]);
     files::setSearchPaths({"temp", files::writablePath(), "fonts", "assets", ""});
 
+    startDesktopActivity();
     instance = this;
     g_languageCode = AssetsMgr::getInstance()->_usingLanCode;
     beforeStart();
-
-    if (const std::shared_ptr<Scene> scene = LoginScene::createScene(0)) {
-        director::replaceScene(scene);
-        NotificationLayer::getInstance()->init();
-    }
-    AudioMgr::init();
-    return true;
 }
 
 void GameApp::enterBackground() { director::stopAnimation(); }

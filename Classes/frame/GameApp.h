@@ -13,6 +13,7 @@ class GameApp : public Application {
     void enterBackground() override;
     void enterForeground() override;
 
+    void prepare();      // everything that the first scene needs
     void beforeStart();  // picks the fonts of the player's language, for every text made from then on
     void reStart();      // drops the link and starts again at the login scene
 

@@ -8,7 +8,7 @@
 #include "engine/Settings.h"
 #include "engine/TextField.h"
 #include "engine/host/Offscreen.h"
-#include "frame/DesktopActivity.h"
+#include "frame/NotificationLayer.h"
 #include "frame/shieldLayer.h"
 #include "support/Leaks.h"
 
@@ -37,15 +37,14 @@ bool shows(const Node& node, std::string_view text) {
 Game::Game() {
     director::reset();
     director::setFrameSize({960, 540});
-    director::setDesign({480, 270}, Fit::ShowAll);
     wallclock::set(wallclock::fromLocalDate(Morning));
     files::setRoot(WORLD);
     files::setWritablePath(folder.path);
-    files::setSearchPaths({folder.path, "fonts", "assets", ""});
     settings::reload();
-    startDesktopActivity();
+    _app.prepare();
     _server = ScriptedServer::connect();
     director::replaceScene(Scene::create());
+    NotificationLayer::getInstance()->init();
     play(FrameTime);
 }
 

@@ -22,6 +22,7 @@
 
 #include "engine/Director.h"
 #include "engine/Player.h"
+#include "frame/GameApp.h"
 #include "frame/Globals.h"
 #include "support/ScriptedServer.h"
 #include "support/TemporaryFolder.h"
@@ -71,6 +72,7 @@ class Game : public testing::Test {
     void photograph();
     void touch(std::string_view from, std::string_view to, float seconds, const Place& place);
 
+    GameApp _app;
     std::shared_ptr<ScriptedServer> _server;
     int _pictures = 0;
 };
