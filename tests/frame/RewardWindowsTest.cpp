@@ -1,6 +1,5 @@
 // What the player is shown when something was won.
 #include "data/DataMgr.h"
-#include "data/LanguageTexts.h"
 #include "frame/ActivityGetRewardLayout.h"
 #include "frame/AssetsMgr.h"
 #include "frame/GainRewardLayout_UI.h"
@@ -12,18 +11,6 @@ using testing::ElementsAre;
 namespace {
 
 struct RewardWindows : Game {
-    RewardWindows() {
-        folder.put("cloth.json", "");
-        forgetDataMgrs();
-        for (const auto& [key, text] : {std::pair("gui_Main_Interface_Label_Congratulation", "恭喜获得"),
-                                        {"gui_Main_Interface_Label_Minute", "分钟"}}) {
-            const auto entry = std::make_shared<descriptionClassWithKey>();
-            entry->ID = key;
-            entry->name = text;
-            g_allTextInLanguage.push_back(entry);
-        }
-        server().requests.clear();
-    }
     static std::vector<std::string> shown(const Gains& gains) {
         std::vector<std::string> texts;
         for (const auto& [kind, amount, icon] : gains.rewards())
@@ -54,6 +41,7 @@ TEST_F(RewardWindows, LeaveNothingBehindWhenThereIsNothingToShow) {
     folder.put("AtlasDep.json", R"({"data": [{"layout": "GetRewardLayout", "atlas": "rewards"}]})");
     folder.put("rewards.plist", "");
     folder.put("rewards.pvr.ccz", "");
+    forgetDataMgrs();
     EXPECT_EQ(ActivityGetRewardLayout::popupGetRewardWindow("0"), nullptr);
     EXPECT_EQ(AssetsMgr::getInstance()->depCount("rewards"), 0);
     EXPECT_TRUE(ActivityGetRewardLayout::popupGetRewardWindow("5"));

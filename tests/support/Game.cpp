@@ -2,6 +2,8 @@
 
 #include <cxxabi.h>
 
+#include "data/DataMgr.h"
+#include "data/LanguageTexts.h"
 #include "engine/Button.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
@@ -42,6 +44,8 @@ Game::Game() {
     files::setWritablePath(folder.path);
     settings::reload();
     _app.prepare();
+    forgetDataMgrs();
+    reloadLanguageTables();
     _server = ScriptedServer::connect();
     director::replaceScene(Scene::create());
     NotificationLayer::getInstance()->init();
