@@ -22,13 +22,15 @@ struct Pages : LoopbackServer {
         const int now = ++atWork;
         for (int before = most; before < now && !most.compare_exchange_weak(before, now);) {
         }
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));  // long enough to be counted beside the others
+        if (path == "/hangs") connection.read(1);
+        --atWork;  // before the other side can know
         const auto answer = [&](const char* status, const std::string& more, const std::string& body) {
             connection.write(std::string("HTTP/1.1 ") + status + "\r\nConnection: close\r\n" + more +
                              "Content-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
         };
-        if (path == "/hangs")
-            connection.read(1);
-        else if (path == "/cut")
+        if (path == "/hangs") return;
+        if (path == "/cut")
             connection.write("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf");
         else if (path == "/moved")
             answer("302 Found", "Location: /found\r\n", "");
@@ -40,7 +42,6 @@ struct Pages : LoopbackServer {
             answer("200 OK", "", std::string(3 << 20, 'x'));
         else
             answer("200 OK", "", "page " + path);
-        --atWork;
     }
 
     std::string url(const std::string& path) const { return "http://" + host() + path; }
