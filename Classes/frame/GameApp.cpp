@@ -37,8 +37,6 @@ const char* fontOfLanguage(int code) { return code == 4 ? "KBIZgo L.ttf" : "æœªæ
 
 GameApp* GameApp::instance = nullptr;
 
-std::unique_ptr<Application> engine::createApplication() { return std::make_unique<GameApp>(); }
-
 bool GameApp::option(const std::string& name, const std::string& value) {
     LinkConfig& link = linkConfig();
     if (name == "gate-host")
@@ -58,7 +56,7 @@ bool GameApp::option(const std::string& name, const std::string& value) {
 bool GameApp::launch() {
     std::srand(std::random_device{}());  // or every launch would bring the same guests with the same orders
     prepare();
-    if (const std::shared_ptr<Scene> scene = LoginScene::createScene(0)) {
+    if (const std::shared_ptr<Scene> scene = firstScene()) {
         director::replaceScene(scene);
         NotificationLayer::getInstance()->init();
     }
@@ -80,6 +78,8 @@ void GameApp::prepare() {
     g_languageCode = AssetsMgr::getInstance()->_usingLanCode;
     beforeStart();
 }
+
+std::shared_ptr<Scene> GameApp::firstScene() { return LoginScene::createScene(0); }
 
 void GameApp::enterBackground() { director::stopAnimation(); }
 void GameApp::enterForeground() { director::startAnimation(); }

@@ -17,6 +17,9 @@ class GameApp : public Application {
     void beforeStart();  // picks the fonts of the player's language, for every text made from then on
     void reStart();      // drops the link and starts again at the login scene
 
+  protected:
+    virtual std::shared_ptr<Scene> firstScene();
+
   private:
     uint32_t _atlasKey[4] = {};
 };

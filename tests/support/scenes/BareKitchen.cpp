@@ -1,0 +1,48 @@
+#include "support/scenes/BareKitchen.h"
+
+#include "data/LevelLayout.h"
+#include "engine/Director.h"
+#include "frame/Canvas.h"
+#include "frame/Globals.h"
+#include "frame/NodeTools.h"
+#include "kitchen/MachineState.h"
+#include "support/scenes/ClassicKitchen.h"
+#include "support/scenes/StateKitchen.h"
+
+std::shared_ptr<BareKitchen> BareKitchen::open(int shop) {
+    constexpr std::array withStates{14, 15, 20, 21, 26, 34};
+    const bool hasStates = std::find(withStates.begin(), withStates.end(), shop) != withStates.end();
+    if (hasStates) return make<StateKitchen>(shop);
+    return make<ClassicKitchen>(shop);
+}
+
+std::string BareKitchen::tableOf(const char* stem) { return stem + std::to_string(g_game_stage) + ".json"; }
+
+bool BareKitchen::init(int shop) {
+    g_game_stage = shop;
+    setContentSize(visibleSize());
+    for (const std::string atlas : {"gameBG", "gameItem", "gameMachine", "gameMaterial", "gameDish", "shopBase"}) {
+        loadAtlas(atlas + std::to_string(shop));
+    }
+    for (const char* atlas : {"GameScene0", "CheckItem"}) loadAtlas(atlas);
+    placeScenery();
+    return true;
+}
+
+void BareKitchen::placeScenery() {
+    const Canvas canvas(*this);
+    canvas.item("background", "shopBG" + std::to_string(g_game_stage) + ".png",
+                {.at = canvas.middle(), .height = 1, .z = -1});
+    for (const auto& part : readGameBaseDataFromJson(tableOf("gameBaseData"))) {
+        canvas.item(
+            part->ID, part->ID + ".png",
+            {.at = {part->x, part->y}, .height = part->scale, .anchor = {part->apx, part->apy}, .z = part->zorder});
+    }
+}
+
+void BareKitchen::serve(const std::string& product, Node* picture) {
+    served += product + " ";
+    if (!picture) return;
+    picture->stopAllActions();
+    picture->runAction(sequence(spawn(moveBy(0.3f, {0, height() / 3}), fadeOut(0.3f)), removeSelf()));
+}

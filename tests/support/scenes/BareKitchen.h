@@ -1,0 +1,23 @@
+// A shop's counter as the sample world's tables describe it, open to play with: no guests come, but whatever the shop
+// sells is taken at once.
+#pragma once
+
+#include <string>
+
+#include "engine/Node.h"
+#include "frame/Prelude.h"
+
+class BareKitchen : public Node {
+  public:
+    static std::shared_ptr<BareKitchen> open(int shop);  // of the kind that this shop has
+
+    std::string served;  // "202 9 "
+
+  protected:
+    static std::string tableOf(const char* stem);
+    bool init(int shop);
+    void serve(const std::string& product, Node* picture);  // which flies away
+
+  private:
+    void placeScenery();
+};
