@@ -9,12 +9,14 @@
 
 #include "engine/Director.h"
 #include "engine/GlRenderer.h"
+#include "engine/host/Memory.h"
 
 namespace engine {
 
 class Offscreen {
   public:
     Offscreen(int width, int height) {
+        keepFreedMemory();
         setenv("SDL_VIDEODRIVER", "offscreen", 1);
         if (SDL_Init(SDL_INIT_VIDEO) != 0) return;
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);

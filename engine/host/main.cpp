@@ -15,6 +15,7 @@
 #include "engine/Settings.h"
 #include "engine/TextField.h"
 #include "engine/Texture.h"
+#include "engine/host/Memory.h"
 
 using namespace engine;
 
@@ -87,6 +88,7 @@ bool hasDisplay() {
 class Window {
   public:
     Window(const Options& options, const Application::Surface& surface) {
+        keepFreedMemory();
         if (!hasDisplay()) {
             setenv("SDL_VIDEODRIVER", "offscreen", 1);
             setenv("SDL_AUDIODRIVER", "dummy", 0);
