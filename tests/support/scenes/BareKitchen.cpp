@@ -24,7 +24,7 @@ bool BareKitchen::init(int shop) {
     for (const std::string atlas : {"gameBG", "gameItem", "gameMachine", "gameMaterial", "gameDish", "shopBase"}) {
         loadAtlas(atlas + std::to_string(shop));
     }
-    for (const char* atlas : {"GameScene0", "CheckItem"}) loadAtlas(atlas);
+    for (const char* atlas : {"GameScene0", "game_newUI_Sprite0", "CheckItem"}) loadAtlas(atlas);
     placeScenery();
     return true;
 }
@@ -33,6 +33,9 @@ void BareKitchen::placeScenery() {
     const Canvas canvas(*this);
     canvas.item("background", "shopBG" + std::to_string(g_game_stage) + ".png",
                 {.at = canvas.middle(), .height = 1, .z = -1});
+    std::vector<std::string> menu;
+    for (const auto& recipe : readDishRecipeFromJson(tableOf("recipe"))) menu.push_back(std::to_string(recipe->ID));
+    _guest = addChild(Guest::create(std::move(menu)), -1, "guest");
     for (const auto& part : readGameBaseDataFromJson(tableOf("gameBaseData"))) {
         canvas.item(
             part->ID, part->ID + ".png",
@@ -42,6 +45,7 @@ void BareKitchen::placeScenery() {
 
 void BareKitchen::serve(const std::string& product, Node* picture) {
     served += product + " ";
+    if (_guest->wants(product)) return _guest->take(picture);
     if (!picture) return;
     picture->stopAllActions();
     picture->runAction(sequence(spawn(moveBy(0.3f, {0, height() / 3}), fadeOut(0.3f)), removeSelf()));

@@ -1,11 +1,12 @@
-// A shop's counter as the sample world's tables describe it, open to play with: no guests come, but whatever the shop
-// sells is taken at once.
+// A shop's counter as the sample world's tables describe it, open to play with. A guest shows what to make next, but
+// whatever the shop sells is taken at once.
 #pragma once
 
 #include <string>
 
 #include "engine/Node.h"
 #include "frame/Prelude.h"
+#include "support/scenes/Guest.h"
 
 class BareKitchen : public Node {
   public:
@@ -20,4 +21,5 @@ class BareKitchen : public Node {
 
   private:
     void placeScenery();
+    Guest* _guest = nullptr;
 };
