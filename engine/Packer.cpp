@@ -10,23 +10,6 @@ namespace {
 
 constexpr int Gap = 2;  // so that no neighbour shines through when a picture is drawn smaller
 
-struct Box {
-    int x = 0, y = 0, width = 0, height = 0;
-};
-
-// The pixels that aren't clear; one pixel when all are.
-Box visiblePart(const Pixels& pixels) {
-    int left = pixels.width, right = 0, top = pixels.height, bottom = 0;
-    for (int y = 0; y < pixels.height; ++y) {
-        for (int x = 0; x < pixels.width; ++x) {
-            if (!pixels.rgba[(size_t(y) * size_t(pixels.width) + size_t(x)) * 4 + 3]) continue;
-            left = std::min(left, x), right = std::max(right, x + 1);
-            top = std::min(top, y), bottom = std::max(bottom, y + 1);
-        }
-    }
-    return right ? Box{left, top, right - left, bottom - top} : Box{0, 0, 1, 1};
-}
-
 struct Piece {
     Box part;  // of the picture
     Box place;
@@ -96,6 +79,18 @@ Frame frameOf(const NamedPixels& picture, const Piece& piece) {
 }
 
 }  // namespace
+
+Box visiblePart(const Pixels& pixels) {
+    int left = pixels.width, right = 0, top = pixels.height, bottom = 0;
+    for (int y = 0; y < pixels.height; ++y) {
+        for (int x = 0; x < pixels.width; ++x) {
+            if (!pixels.rgba[(size_t(y) * size_t(pixels.width) + size_t(x)) * 4 + 3]) continue;
+            left = std::min(left, x), right = std::max(right, x + 1);
+            top = std::min(top, y), bottom = std::max(bottom, y + 1);
+        }
+    }
+    return right ? Box{left, top, right - left, bottom - top} : Box{0, 0, 1, 1};
+}
 
 Page pack(std::vector<NamedPixels> pictures, int longestSide) {
     std::erase_if(pictures, [](const NamedPixels& picture) { return picture.pixels.empty(); });

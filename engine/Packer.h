@@ -14,6 +14,13 @@ struct NamedPixels {
     Pixels pixels;
 };
 
+struct Box {
+    int x = 0, y = 0, width = 0, height = 0;
+};
+
+// The pixels that aren't clear; one pixel when all are.
+Box visiblePart(const Pixels& pixels);
+
 struct Page {
     Pixels pixels;
     std::vector<Frame> frames;  // by name, without a texture

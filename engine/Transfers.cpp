@@ -6,6 +6,8 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/Lasting.h"
+
 namespace engine::transfers {
 
 namespace {
@@ -147,14 +149,7 @@ class Service {
     std::thread _thread;
 };
 
-// Outlives every static object that may still drop a request while the program ends; only its thread ends before.
-Service& service() {
-    static Service& instance = *new Service;
-    static const struct Stopper {
-        ~Stopper() { instance.stop(); }
-    } stopper;
-    return instance;
-}
+Service& service() { return lasting<Service>(); }
 
 }  // namespace
 

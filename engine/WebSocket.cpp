@@ -14,6 +14,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/Lasting.h"
 #include "engine/MainThread.h"
 
 namespace engine {
@@ -280,14 +281,7 @@ class Service {
     std::vector<std::shared_ptr<Link>> _links;  // the network thread's
 };
 
-// Outlives every static object that may still drop a socket while the program ends; only its thread ends before.
-Service& service() {
-    static Service& instance = *new Service;
-    static const struct Stopper {
-        ~Stopper() { instance.stop(); }
-    } stopper;
-    return instance;
-}
+Service& service() { return lasting<Service>(); }
 
 }  // namespace
 

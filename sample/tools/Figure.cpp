@@ -92,19 +92,11 @@ std::string atlasText(const std::string& file, const Page& page) {
 
 // The box of the pixels that aren't clear, cut out.
 Vec2 crop(Pixels& pixels) {
-    int left = pixels.width, right = 0, top = pixels.height, bottom = 0;
-    for (int y = 0; y < pixels.height; ++y) {
-        for (int x = 0; x < pixels.width; ++x) {
-            if (!pixels.rgba[(size_t(y) * size_t(pixels.width) + size_t(x)) * 4 + 3]) continue;
-            left = std::min(left, x), right = std::max(right, x + 1);
-            top = std::min(top, y), bottom = std::max(bottom, y + 1);
-        }
-    }
-    if (!right) left = top = 0, right = bottom = 1;
-    Pixels part{right - left, bottom - top, {}};
-    for (int y = top; y < bottom; ++y) {
+    const auto [left, top, width, height] = visiblePart(pixels);
+    Pixels part{width, height, {}};
+    for (int y = top; y < top + height; ++y) {
         const auto row = pixels.rgba.begin() + (ptrdiff_t(y) * pixels.width + left) * 4;
-        part.rgba.insert(part.rgba.end(), row, row + ptrdiff_t(part.width) * 4);
+        part.rgba.insert(part.rgba.end(), row, row + ptrdiff_t(width) * 4);
     }
     pixels = std::move(part);
     return {float(left), float(top)};
