@@ -312,10 +312,7 @@ void Label::drawLayer(Renderer& renderer, const Layer& layer) const {
     Vertex* corner = nullptr;
     for (const Placed& letter : placed) {
         if (!corner || !onePage) {
-            Paint paint;
-            paint.texture = letter.picture.page;
-            paint.program = Program::Letters;
-            corner = renderer.quads(paint, onePage ? placed.size() : 1);
+            corner = renderer.quads({.texture = letter.picture.page}, onePage ? placed.size() : 1);
         }
         const auto& [page, uv, box] = letter.picture;
         const Vec2 right = layer.right * letter.scale, up = layer.up * letter.scale;

@@ -21,7 +21,7 @@ class Typing : public OnStage {
         director::draw(renderer);
         std::vector<Rect> boxes;
         for (const auto& quad : renderer.quads()) {
-            if (quad.paint.program == Program::Letters) boxes.push_back(quad.box());
+            if (quad.paint.texture) boxes.push_back(quad.box());
         }
         return boxes;
     }
