@@ -331,7 +331,8 @@ void Label::draw(Renderer& renderer, const Look& look) {
     const float perPoint = pixelsPerPoint();
     const float fontSize = _font.size * _shrink;
     const float pixels = fontSize * perPoint * std::max(std::hypot(world.a, world.b), std::hypot(world.c, world.d));
-    if (_letters.empty() || look.tint.a == 0 || pixels < 1 || world.determinant() == 0) return;
+    if (_letters.empty() || look.tint.a == 0 || world.determinant() == 0) return;
+    if (pixels < 1 || !std::isfinite(pixels)) return;  // endless: scaled to the height of something flat
 
     const bool still = _drawnAt == world || _raster == 0;
     _drawnAt = world;

@@ -230,11 +230,15 @@ void Node::leaveStage() {
     const std::shared_ptr<Node> keep = shared();
     onExit();
     if (const auto callback = std::exchange(_exitCallback, {})) callback();
-    const std::vector<std::shared_ptr<Node>> children = _children;
-    for (const std::shared_ptr<Node>& child : children) {
-        if (child->_parent == this) child->leaveStage();
-    }
+    const auto leaveAll = [this] {
+        const std::vector<std::shared_ptr<Node>> children = _children;
+        for (const std::shared_ptr<Node>& child : children) {
+            if (child->_parent == this) child->leaveStage();
+        }
+    };
+    leaveAll();
     _onStage = _entered = false;
+    leaveAll();  // what an exit callback has added meanwhile
     if (_tasks) _tasks->wait();
 }
 

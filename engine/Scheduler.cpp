@@ -64,6 +64,7 @@ TimerTask* put(std::vector<TimerTask*>& timers, std::string key, float interval,
         timer->key = std::move(key);
     }
     if (once) timer->elapsed = 0;
+    timer->paused = false;  // the node may be paused: what starts now runs
     timer->interval = interval;
     timer->once = once;
     timer->tick = std::make_shared<std::function<void(float)>>(std::move(tick));

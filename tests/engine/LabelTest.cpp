@@ -201,6 +201,8 @@ TEST_F(LabelTest, KeepsItsScaleAndLettersWhenTheTextChanges) {
     const auto quads = drawn(*one);
     EXPECT_EQ(quads[0].color(), Black);
     EXPECT_EQ(quads[2].color(), White);
+    one->setScale(INFINITY);  // what a height divided by nothing gives
+    EXPECT_TRUE(drawn(*one).empty());
 }
 
 TEST_F(LabelTest, ReadsBrokenTextWithoutHarm) {

@@ -87,6 +87,16 @@ TEST_F(Stage, ExitCallbackRunsOnceBeforeTheRemovalReturnsAndStillSeesItsParent) 
     EXPECT_EQ(said, "exit");
 }
 
+TEST_F(Stage, WhatAnExitCallbackAddsLeavesAsWell) {
+    Node& window = put();
+    const std::shared_ptr<Node> next = Node::create();
+    next->schedule("tick", 0.1f, [this](float) { said += "."; });
+    window.addChild(Node::create())->setExitCallback([&] { window.addChild(next); });
+    window.removeFromParent(false);
+    play(0.5f);
+    EXPECT_EQ(said, "");
+}
+
 TEST_F(Stage, WhatRunsWaitsOffStageAndMovesAlongWithoutCleanup) {
     const std::shared_ptr<Node> node = Node::create();
     node->runAction(sequence(delay(0.5f), call(say("action "))), 7);
@@ -225,16 +235,18 @@ TEST_F(Stage, PauseStopsWhatExistsAndLetsWhatComesLaterRun) {
     node.listen("bell", [this](const EventData&) { said += "bell "; });
     node.runAction(sequence(delay(0.1f), call(say("old "))));
     child->runAction(sequence(delay(0.1f), call(say("child "))));
+    node.scheduleOnce("retry", 0.1f, [](float) {});
     node.pause();
     node.runAction(sequence(delay(0.2f), call(say("new "))));
+    node.scheduleOnce("retry", 0.3f, [this](float) { said += "again "; });
     events::send("bell");
     play(0.5f);
-    EXPECT_EQ(said, "child new ");
+    EXPECT_EQ(said, "child new again ");
     EXPECT_TRUE(node.isPaused());
     node.resume();
     events::send("bell");
     play(0.5f);
-    EXPECT_EQ(said, "child new bell old ");
+    EXPECT_EQ(said, "child new again bell old ");
 }
 
 // --- Events -------------------------------------------------------------------------------------------------------
