@@ -13,7 +13,7 @@ constexpr int FullStack = 4;
 void machineUtils::openMachine(const gameData& opener, MachineClass* tapped) {
     log::debug("112801 u touched open %d %s", opener.openMachine, opener.ID);
     if (opener.openMachine == 0) {
-        if (tapped && tapped->hasItem && !tapped->isSpoiled) {
+        if (tapped && tapped->hasItem) {
             offerToEachPlate(tapped->itemID, opener.dish, [&](bool taken) {
                 if (taken) emptyMachine(*tapped);
             });
@@ -49,15 +49,14 @@ bool machineUtils::openTarget(const gameData& opener, MachineClass& target, Mach
         return type == "openMachine";
     }
 
-    log::debug("102712 find empty machine");
     startWork(target, opener.produced);
     if (type == "stackMachine") {
         target.stock = FullStack;
         target.hasItem = true;
-        showWorkRing(target, true);
         showMachineStartAnimation(target, Finished, false);
         return true;
     }
+    log::debug("102712 find empty machine");
     playSound(target, &gameMachineVolumeName::stage5);
     if (type == "machine2") {
         showMachineStartAnimation(target, Starting, false);
@@ -109,9 +108,11 @@ void machineUtils::openMixMachine(const gameData& opener) {
     for (const auto& target : machinesOfKind(std::to_string(opener.openMachine))) {
         const bool holdsBase = target->hasItem && !target->isWorking && target->itemID == MixBase;
         if (!(isBase ? isEmpty(*target) : holdsBase)) {
-            log::debug("20240308 trying add secMaterial");
+            const bool isFull = !isBase && target->itemID.find(',') != std::string::npos;
+            log::debug(isFull ? "该机器不可再加配料" : "20240308 trying add secMaterial");
             continue;
         }
+        log::debug(isBase ? "20240308 find empty machine" : "20240308 find filled machine");
         startWork(*target, isBase ? opener.produced : target->itemID + "," + opener.produced);
         log::debug("20240308 %s", target->itemID);
         // Its topping only falls on.

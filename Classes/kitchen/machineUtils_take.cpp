@@ -92,7 +92,11 @@ void machineUtils::limitMachine(const gameData&, MachineClass& machine, bool aut
 
 void machineUtils::limitMachine1(const gameData&, MachineClass& machine) {
     // Half filled or still at work, it gives what it has.
-    if (!machine.itemID.empty()) giveContents(machine, false);
+    if (machine.itemID.empty()) {
+        machine.hasItem = false;
+    } else {
+        giveContents(machine, false);
+    }
 }
 
 void machineUtils::giveContents(MachineClass& machine, bool automatic) {
@@ -102,7 +106,7 @@ void machineUtils::giveContents(MachineClass& machine, bool automatic) {
 }
 
 void machineUtils::touchStackMachine(const gameData&, MachineClass& machine) {
-    if (machine.isWorking || machine.isSpoiled || !machine.hasItem || machine.stock <= 0) return;
+    if (machine.isSpoiled || !machine.hasItem || machine.stock <= 0) return;
     if (!addMaterial(machine.itemID, machine.dishID, false)) return;
     if (--machine.stock == 0) return emptyMachine(machine);
     showMachineStartAnimation(machine, Idle);

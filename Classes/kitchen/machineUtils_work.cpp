@@ -79,12 +79,15 @@ void machineUtils::finishWork(MachineClass& machine) {
     if (!isOneOf(machine.machineType, "stackMachine", "limitMachine1")) machine.hasItem = true;
     machine.workCount = 0;
     showWorkRing(machine, false);
-    play(machine, animationName(machine, Finished), true);
+    const std::string ready = animationName(machine, Finished);
+    log::debug("_allMachines working set spine ani name %s", ready);
+    play(machine, ready, true);
     if (isOneOf(machine.machineType, "openAll", "openAll2")) openAll(machine);
 }
 
 // Hands what the machine has made to the next machines, each item to its own kind, and to the plates.
 void machineUtils::openAll(MachineClass& machine) {
+    log::debug("_allMachines working openall amchine ");
     const std::string made = machine.itemID;
     const std::vector<std::string> items = utils::strSplit(made, ",");
     const std::vector<std::string> kinds = utils::strSplit(machine.record->openNextMachine, ",");
@@ -105,7 +108,7 @@ void machineUtils::detectCookTUtorialMachine(const MachineClass& machine) {
 
 bool machineUtils::oneMachineSpoiling(int index, bool neverSpoils) {
     const auto machine = machineAt(index);
-    if (!machine || !machine->canSpoil || !machine->hasItem || machine->isWorking || machine->isSpoiled) return false;
+    if (!machine || !machine->canSpoil || !machine->hasItem || machine->isSpoiled) return false;
     showSpoilRing(*machine, true);
     ++machine->spoilCount;
     const float percent = neverSpoils || cookTutorialActive ? 0 : percentOf(machine->spoilCount, machine->spoilTicks);

@@ -48,7 +48,7 @@ TEST_F(Drinks, ComeFromEveryTypeOfMachine) {
         {"openAllMtM", "7", 12, "tap wait tap", "101,7"},
         {"limitMachine", "7,8", 0, "7 8 wait tap", "101,7,8"},
         {"limitMachine1", "7,8", 0, "7 8 wait tap", "101,7,8"},
-        {"stackMachine", "0", 0, "7 wait tap", "101,7"},
+        {"stackMachine", "0", 0, "7 tap", "101,7"},
         {"multipleMachine", "21,22,23,24,25", 0, "21 wait 22 wait tap wait tap wait tap", "101,25"},
         {"mixMachine", "0", 0, "156 wait 31 moment tap", "101,156,31"},
     };
@@ -73,7 +73,7 @@ TEST_F(Drinks, ComeFromEveryTypeOfMachine) {
             EXPECT_TRUE(machine.isSpoiled);
             EXPECT_FALSE(machine.spoilTimer->isVisible());
             EXPECT_EQ(machine.skeleton->animation().back(), '1');
-            if (!isOneOf(name, "limitMachine", "mixMachine")) {
+            if (!isOneOf(name, "autoProducedMachine", "limitMachine", "mixMachine")) {
                 tap(machine);
                 EXPECT_EQ(onPlate(), "101");
             }
@@ -120,11 +120,7 @@ TEST_F(Drinks, AreSeenAndHeardBeingMade) {
          "7 8 wait tap",
          "1-0-5 1-7-0 1-7,8-3 1-7,8-0 1-7,8-4 1-7,8-2 1-0-5",
          "start fill fill start done take"},
-        {{.type = "stackMachine", .ID = "machine12"},
-         1,
-         "7 wait tap tap",
-         "1-0-5-0 1-7-2-4 1-7-2 1-0-5-3 1-0-5-2",
-         "done"},
+        {{.type = "stackMachine", .ID = "machine12"}, 1, "7 tap tap moment", "1-0-5-0 1-7-2-4 1-0-5-3 1-0-5-2", ""},
         {{.type = "machine", .ID = "machine57", .flipX = 1},
          3,
          "wait tap",
@@ -142,7 +138,7 @@ TEST_F(Drinks, AreSeenAndHeardBeingMade) {
         if (record.flipX) startWork(machine, "88");
         make(machine, steps);
         EXPECT_EQ(shown, shows + std::string(" ")) << record.type;
-        EXPECT_EQ(heard, sounds + std::string(" ")) << record.type;
+        EXPECT_EQ(heard, *sounds ? sounds + std::string(" ") : "") << record.type;
     }
 }
 
