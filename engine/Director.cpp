@@ -72,7 +72,7 @@ void changeScene(Next next) {
     touches::cancelAll();
     finishFade();
     const std::shared_ptr<Scene> old = std::exchange(stage.scene, next.scene);
-    if (old && next.fade > 0) {
+    if (old && old != next.scene && next.fade > 0) {
         stage.leaving = old;
         stage.fade = next.fade;
         stage.faded = 0;

@@ -311,6 +311,7 @@ void Node::scheduleUpdate() {
         tasks.update = new UpdateTask;
         tasks.update->node = this;
     }
+    tasks.update->paused = false;
     if (_onStage) scheduler::updates.add(tasks.update);
 }
 

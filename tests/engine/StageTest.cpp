@@ -299,6 +299,9 @@ TEST_F(Stage, OfTwoReplacementsInOneFrameTheLastStays) {
     play(0.1f);
     EXPECT_EQ(runningScene(), after.get());
     EXPECT_EQ(said, "");
+    director::replaceScene(after, 0.2f);  // by itself
+    play(0.5f);
+    EXPECT_TRUE(after->isOnStage());
 }
 
 TEST_F(Stage, TheNotificationNodeOutlivesEveryScene) {
