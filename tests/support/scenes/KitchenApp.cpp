@@ -1,4 +1,5 @@
 // Opens a bare kitchen instead of the game: ./play --kitchen 1, or 14
+#include "data/LanguageTexts.h"
 #include "frame/GameApp.h"
 #include "support/scenes/BareKitchen.h"
 
@@ -14,6 +15,7 @@ class KitchenApp : public GameApp {
 
   private:
     std::shared_ptr<Scene> firstScene() override {
+        reloadLanguageTables();
         std::shared_ptr<Scene> scene = Scene::create();
         scene->addChild(BareKitchen::open(_shop), 0, "kitchen");
         return scene;
