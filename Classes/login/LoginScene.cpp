@@ -1,5 +1,6 @@
 #include "login/LoginScene.h"
 
+#include "data/LanguageTexts.h"
 #include "engine/Shapes.h"
 #include "frame/Canvas.h"
 #include "frame/CustomEvents.h"
@@ -15,6 +16,7 @@ std::shared_ptr<LoginScene> LoginScene::createScene(int type) {
 
 bool LoginScene::init() {
     if (!Scene::init()) return false;
+    reloadLanguageTables();
     const Canvas c(*this);
     addChild(ColorLayer::create(Color::hex(0xF7D9A8), contentSize()));
     c.text("title", "Dorvalune",

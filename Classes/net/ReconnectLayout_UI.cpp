@@ -122,6 +122,7 @@ void ReconnectLayout_UI::removeReconnectingLayout() {
 void ReconnectLayout_UI::popupLayout() {
     if (!runningScene() || runningScene()->child(TipWindow)) return;
     const auto layout = create();
+    utils::addBlockTouchLayer(layout.get(), 128);
     layout->createReconnectTipLayout();
     utils::popupLayout(layout, TipWindow);
 }

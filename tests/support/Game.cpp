@@ -12,6 +12,7 @@
 #include "engine/host/Offscreen.h"
 #include "frame/NotificationLayer.h"
 #include "frame/shieldLayer.h"
+#include "net/ConnectionMgr.h"
 #include "support/Leaks.h"
 
 namespace {
@@ -55,7 +56,7 @@ Game::Game() {
 Game::~Game() {
     photograph();
     director::reset();
-    _gwsClient.reset();
+    ConnectionMgr::getInstance()->disconnect();
 }
 
 std::string Game::nameOf(const std::type_info& type) {

@@ -1,6 +1,8 @@
 #include "support/ScriptedServer.h"
 
 #include "engine/Director.h"
+#include "net/ConnectionMgr.h"
+#include "net/Dispatcher.h"
 #include "net/Inbox.h"
 
 std::shared_ptr<ScriptedServer> ScriptedServer::connect() {
@@ -15,7 +17,7 @@ std::shared_ptr<ScriptedServer> ScriptedServer::connect() {
 
 void ScriptedServer::answer(const std::string& message) {
     constexpr int Moment = 5;  // frames: what an answer opens has begun to show
-    g_messageReceived.push_back(message);
+    gotoConsumeGeneralServerMsg(message);
     for (int i = 0; i < Moment; ++i) engine::director::step(1 / 60.f);
 }
 
@@ -24,4 +26,5 @@ void ScriptedServer::send(std::string frame) {
     std::string request = sent.text(0);
     for (size_t i = 4; i < sent.size(); ++i) request += ":" + sent.text(i);
     requests.push_back(request);
+    ConnectionMgr::getInstance()->onReceiveMsg();  // the player needn't wait until the test answers
 }
