@@ -62,7 +62,7 @@ const Replies startReplies = {
 };
 
 const Replies* const allReplies[] = {&linkReplies, &playerReplies, &shopReplies, &startReplies,
-                                     &neighbourReplies, &offerReplies};
+                                     &neighbourReplies, &offerReplies, &levelReplies};
 
 }  // namespace
 

@@ -40,7 +40,7 @@ inline Answer whole(std::string message) { return {"", "", std::move(message)}; 
 inline Answer silence() { return {}; }
 
 using Replies = std::map<int, Answer (*)(Player&, const Request&)>;
-extern const Replies neighbourReplies, offerReplies;
+extern const Replies levelReplies, neighbourReplies, offerReplies;
 
 std::string inDays(int days);  // as the game's messages give times: in milliseconds
 

@@ -336,7 +336,8 @@ std::string Server::command(const std::string& line) {
         std::string user, name, value;
         arguments >> user >> name >> std::ws;
         std::getline(arguments, value);
-        const bool isNumber = !value.empty() && value.find_first_not_of("-0123456789") == std::string::npos;
+        const bool isNumber =
+            !value.empty() && value.find_first_not_of("0123456789", value[0] == '-') == std::string::npos;
         Player& player = server.world.player(user);
         isNumber ? player.set(name, std::atoll(value.c_str())) : player.set(name, value);
         server.world.save();

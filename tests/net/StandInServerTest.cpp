@@ -1,4 +1,6 @@
 #include "Models.h"
+#include "data/PlayerLevels.h"
+#include "frame/Strings.h"
 #include "devserver/Replies.h"
 
 namespace {
@@ -43,6 +45,33 @@ TEST_F(StandInServer, OffersWhatTheWorldKnows) {
     }
     EXPECT_EQ(gacha.shopGoods.size(), 4u);
     for (const GachaGoodsInfo& sold : gacha.shopGoods) expectKnown({sold.reward});
+}
+
+TEST_F(StandInServer, TellsEveryLevelAndHowFarThePlayerHasCome) {
+    const auto list = [&](int id, const char* separator) {
+        return utils::strSplit(devserver::answerTo({id, {"u", "1"}}, player).payload.substr(1), separator);
+    };
+    const std::vector<std::string> levels = list(302, "|");
+    EXPECT_EQ(levels.size(), 80u);
+    for (const std::string& level : levels) EXPECT_EQ(utils::strSplit(level, "&").size(), 18u) << level;
+    EXPECT_EQ(list(306, ".").size(), 1u) << "only the shops that are open";
+
+    player.set("shops", "1,14");
+    player.set("level1-1", "3-1-1110-250");
+    g_playerStageLvlInfos.clear();
+    for (const std::string& shop : list(306, ".")) {
+        const std::vector<std::string> parts = utils::strSplit(shop, "&");
+        ASSERT_EQ(parts.size(), 6u) << shop;
+        EXPECT_NE(parts[2].find("-1-1"), std::string::npos) << "machines";
+        readPlayerStageLvlInfoToMemo(parts[5], utils::safeStoi(parts[0], -1));
+    }
+    std::string open;
+    for (const auto& level : g_playerStageLvlInfos) {
+        if (level->unlocked) open += std::to_string(level->stage) + "-" + std::to_string(level->level) + " ";
+    }
+    EXPECT_EQ(open, "1-1 1-2 14-1 ");
+    EXPECT_EQ(g_playerStageLvlInfos[0]->bestResult, 250);
+    g_playerStageLvlInfos.clear();
 }
 
 TEST_F(StandInServer, RanksThePlayerAmongTheNeighbours) {
