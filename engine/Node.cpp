@@ -153,7 +153,7 @@ void Node::removeFromParent(bool cleanup) {
 }
 
 void Node::removeChild(Node* child, bool cleanup) {
-    if (child && child->_parent == &container()) child->removeFromParent(cleanup);
+    if (child && child->_parent == &container()) container().detach(child, cleanup);
 }
 
 void Node::removeChild(std::string_view name, bool cleanup) { removeChild(findChild(name), cleanup); }

@@ -37,6 +37,16 @@ const Table<ItemPriceInfo> readItemPriceInfoDataFromJson{
 };
 
 const Table<totalClass> readTotalJson{
-    {"ID", &totalClass::ID}, {"name", &totalClass::name},   {"x", &totalClass::x},
-    {"y", &totalClass::y},   {"scale", &totalClass::scale},
+    ReadLog::silent,
+    {
+        {"ID", &totalClass::ID},
+        {"name", &totalClass::name},
+        {"x", &totalClass::x},
+        {"y", &totalClass::y},
+        {"scale", &totalClass::scale},
+    },
+    [](totalClass& total) {
+        for (float* number : {&total.x, &total.y, &total.scale}) *number = std::trunc(*number);
+        return true;
+    },
 };

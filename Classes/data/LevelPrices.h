@@ -34,9 +34,9 @@ struct ItemPriceInfo {
 struct totalClass {
     int ID = 0;
     std::string name;
-    int x = 0;
-    int y = 0;
-    int scale = 0;
+    float x = 0;  // whole numbers, like `y` and `scale`
+    float y = 0;
+    float scale = 0;
 };
 
 extern const Table<MaterialPriceInfo> readMaterialInfoFromJsonToMemo;                 // materialPrice<shop>Lan<code>

@@ -28,7 +28,8 @@ void runInDelay(std::function<void()> callback, float seconds, Node* node, int t
 void runInNewThread(std::function<void()> work, std::function<void()> done) {
     std::thread([work = std::move(work), done = std::move(done)]() mutable {
         work();
-        runOnMainThread(std::move(done));
+        // Whatever `work` holds is let go on the main thread too: it may be the last to hold a window.
+        runOnMainThread([work = std::move(work), done = std::move(done)] { done(); });
     }).detach();
 }
 

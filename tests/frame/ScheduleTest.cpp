@@ -36,14 +36,17 @@ TEST_F(Schedule, WhatWaitsCanBeTakenBackAndGoesWithItsNode) {
 
 TEST_F(Schedule, OtherThreadsHandTheirResultOver) {
     const auto here = std::this_thread::get_id();
-    std::thread::id worker, finisher;
-    runInNewThread([&] { worker = std::this_thread::get_id(); }, [&] { finisher = std::this_thread::get_id(); });
+    std::thread::id worker, finisher, releaser;
+    std::shared_ptr<void> held(nullptr, [&](void*) { releaser = std::this_thread::get_id(); });
+    runInNewThread([&worker, held = std::move(held)] { worker = std::this_thread::get_id(); },
+                   [&] { finisher = std::this_thread::get_id(); });
     for (int i = 0; i < 1000 && finisher == std::thread::id(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         play(0.1f);
     }
     EXPECT_EQ(finisher, here);
     EXPECT_NE(worker, here);
+    EXPECT_EQ(releaser, here) << "the last hold on a window must not end on another thread";
 }
 
 TEST_F(Schedule, APulseEndsAtTheScaleWhereItBegan) {

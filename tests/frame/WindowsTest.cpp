@@ -145,6 +145,9 @@ TEST_F(Windows, AShieldFadesAwayOrGoesAtOnceWhenAskedAgain) {
         play(0.15f);
         EXPECT_FALSE(shows("shieldLayer"));
     }
+    scene().addChild(shieldLayer::create(), 0, "shieldLayer");
+    scene().removeChild("shieldLayer");
+    EXPECT_FALSE(shows("shieldLayer"));
 }
 
 TEST_F(Game, PopupsComeOneAfterTheOther) {
