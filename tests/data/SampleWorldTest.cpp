@@ -237,6 +237,7 @@ TEST_F(SampleWorld, WhatATableNamesIsInTheTableThatTellsMore) {
         {"taskAchievementLan3.PreID", {"taskAchievementLan3.ID"}},
         {"taskInfo.unlockTaskID", {"taskInfo.ID"}},
         {"kitchens.stage", {"allShopLan3.ID"}},
+        {"levels.targetInfo", {"goalTraitInfoLan3.type"}},
     };
     for (const auto& [named, where, before] : links) {
         Ids known;
