@@ -46,6 +46,7 @@ ConnectionMgr* ConnectionMgr::getInstance() {
 // --- Finding the server -----------------------------------------------------------------------------------------
 
 void ConnectionMgr::askGameGateForLoginServerIP() {
+    scheduler::unschedule(this, Gate);
     _gateRetryCount = 0;
     askGate();
 }

@@ -27,8 +27,8 @@ class ConnectionMgr {
 
     bool canSendHeatBeat() const;
 
-    // A request and what came back: while something is awaited no touch gets through, and after a while the
-    // player is told. Most replies answer the request that waits longest, so their ids aren't compared.
+    // As long as the server owes an answer no touch gets through, and after a while the player is told. Whatever it
+    // says counts as one.
     void onSendMsg(int id);
     void onReceiveMsg();
     // Counts: each `false` needs its `true`.

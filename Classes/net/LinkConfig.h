@@ -8,8 +8,8 @@ struct LinkConfig {
     std::string gateHost = "127.0.0.1";
     int gatePort = 660;
     int gamePort = 3308;
-    int filesPort = 80;  // of the host that the gate names for downloads
-    std::string gateKey = "devGateKey012345";   // 16 letters and digits: enciphers the gate's answers
+    int filesPort = 80;                            // of the host that the gate names for downloads
+    std::string gateKey = "devGateKey012345";      // 16 letters and digits: enciphers the gate's answers
     std::string startVector = "devstartvectorab";  // 16 lowercase letters: where every cipher chain begins
 };
 

@@ -28,5 +28,7 @@ std::string messageSent(int id, const std::string& body) {
 }
 
 void sendRequest(int id, const std::string& body) {
-    if (_gwsClient) _gwsClient->send(messageSent(id, body));
+    // A server that doesn't have the key yet would take this for it.
+    const bool ready = _gwsClient && g_messageReceivedCount > 0;
+    if (ready) _gwsClient->send(messageSent(id, body));
 }

@@ -109,6 +109,8 @@ void ReconnectLayout_UI::popupReconnectingLayout() {
 }
 
 void ReconnectLayout_UI::popupReconnectFailedLayout() {
+    const Node* const open = runningScene() ? runningScene()->child(Window) : nullptr;
+    if (open && open->find("content/confirmBtn")) return;  // the player may just be pressing it
     removeReconnectingLayout();
     const auto layout = create();
     layout->createReconnectFailedLayout();

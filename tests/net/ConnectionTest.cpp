@@ -43,8 +43,12 @@ TEST_F(Connection, AGateWithoutAServerIsAskedUntilItHasOne) {
     }
     EXPECT_THAT(events, ElementsAre("WsFirtConnectFailed"));
 
-    server->command("gate ok");
+    server.reset();
     manager.onUserRetry();
+    EXPECT_TRUE(until([&] { return events.size() == 2; }));
+    EXPECT_EQ(events.back(), "WsFirtConnectFailed");
+    startServer();
+    play(RetryDelay);
     EXPECT_TRUE(playsOn());
 }
 
@@ -72,6 +76,34 @@ TEST_F(Connection, AFirstLinkThatFailsIsReported) {
     EXPECT_EQ(events.back(), "WsFirtConnectFailed");
 }
 
+TEST_F(Connection, WhatIsAskedTooEarlyDoesntBreakTheLink) {
+    manager.firstConnect("127.0.0.1");
+    request(200);
+    EXPECT_TRUE(playsOn());
+    EXPECT_THAT(server->requests(), ElementsAre("999880"));
+}
+
+TEST_F(Connection, TheServerKeepsWhatThePlayerBuys) {
+    const auto ask = [&](int id, auto... arguments) {
+        g_messageReceived.clear();
+        request(id, arguments...);
+        EXPECT_TRUE(until([] { return !g_messageReceived.empty(); }));
+        return Reply(g_messageReceived.empty() ? "" : g_messageReceived.back());
+    };
+    connect();
+    const int diamonds = ask(200).integer(8);
+    EXPECT_TRUE(ask(980, 5, 1, 2).ok());
+    EXPECT_FALSE(ask(980, 5, 1, 1000).ok());
+
+    server.reset();
+    EXPECT_TRUE(until([&] { return !_gwsClient; }));
+    startServer();
+    play(RetryDelay);
+    EXPECT_TRUE(playsOn());
+    EXPECT_LT(ask(200).integer(8), diamonds);
+    EXPECT_NE(ask(990).text(4).find("5-2"), std::string::npos);
+}
+
 TEST_F(Connection, ALostLinkStopsTheSceneUntilItIsBack) {
     int ticks = 0;
     engine::Node* const clock = scene().addChild(engine::Node::create());
@@ -84,6 +116,7 @@ TEST_F(Connection, ALostLinkStopsTheSceneUntilItIsBack) {
     server->command("refuse");
     drop();
     EXPECT_TRUE(until([&] { return window() == "reconnecting"; }));
+    EXPECT_TRUE(until([&] { return !_gwsClient; }));
     const int before = ticks;
     play(1);
     EXPECT_EQ(ticks, before);
@@ -123,18 +156,17 @@ TEST_F(Connection, APlayerIsLoggedInAgain) {
 
 TEST_F(Connection, ALoginThatIsntAnsweredIsRepeatedAndThenTriedAnew) {
     connect(true);
-    server->command("answer 15 151:3");
+    server->command("answer 15 5:nothing");
     drop();
     const auto asked = [&] { return std::ranges::count(server->requests(), "15:secret-token"); };
     EXPECT_TRUE(until([&] { return asked() == 1; }));
-    server->command("answer 15 5:nothing");
-    play(21);
-    play(RetryDelay);
+    play(3.1f);
     EXPECT_TRUE(until([&] { return asked() == 2; }));
-    play(3.1f);
-    EXPECT_TRUE(until([&] { return asked() == 3; }));
+    play(21);
+    EXPECT_FALSE(_gwsClient);
+
     server->command("answer 15");
-    play(3.1f);
+    play(RetryDelay);
     EXPECT_TRUE(playsOn());
     const auto last = asked();
     play(10);
@@ -183,7 +215,7 @@ TEST_F(Connection, AServerThatMisbehavesWhileTheLinkComesBackIsTriedAgain) {
             until([end = engine::director::time() + 30] { return engine::director::time() > end; }, 0.1f);
             EXPECT_EQ(window(), "reconnecting");
             for (const char* remedy : {"hello", "late 0", "accept"}) server->command(remedy);
-            EXPECT_TRUE(until([&] { return manager.canSendHeatBeat(); }, 0.02f));
+            EXPECT_TRUE(until([&] { return manager.canSendHeatBeat(); }, 0.06f));
             EXPECT_TRUE(playsOn());
         }
     }

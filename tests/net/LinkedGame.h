@@ -11,6 +11,7 @@
 #include "net/LinkConfig.h"
 #include "net/Message.h"
 #include "support/OnStage.h"
+#include "support/TemporaryFolder.h"
 
 class LinkedGame : public OnStage {
   protected:
@@ -34,8 +35,10 @@ class LinkedGame : public OnStage {
 
     // On the same ports as before.
     void startServer() {
-        server = std::make_unique<devserver::Server>(
-            devserver::Options{.gatePort = linkConfig().gatePort, .gamePort = linkConfig().gamePort});
+        server = std::make_unique<devserver::Server>(devserver::Options{.gatePort = linkConfig().gatePort,
+                                                                        .gamePort = linkConfig().gamePort,
+                                                                        .players = folder.path + "players",
+                                                                        .files = folder.path + "files"});
     }
 
     void connect(bool loggedIn = false) {
@@ -71,6 +74,7 @@ class LinkedGame : public OnStage {
     }
     static void retry() { scene().find<engine::Widget>("ReconnectingLayout/content/confirmBtn")->click(); }
 
+    TemporaryFolder folder;
     ConnectionMgr& manager = *ConnectionMgr::getInstance();
     std::unique_ptr<devserver::Server> server;
     std::vector<std::string> events;

@@ -9,6 +9,7 @@ std::shared_ptr<ScriptedServer> ScriptedServer::connect() {
     g_AESKey = createRandStr(16);
     g_userID = "u";
     g_serverID = 1;
+    g_messageReceivedCount = 1;
     g_messageReceived.clear();
     auto server = std::make_shared<ScriptedServer>();
     _gwsClient = server;
