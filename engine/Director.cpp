@@ -171,7 +171,7 @@ void step(float seconds) {
     scheduler::stepUpdates(seconds);
     scheduler::stepTimers(seconds);
     stepScenes(seconds);
-    settings::flush();
+    settings::save();
 }
 
 void draw(Renderer& renderer) {
@@ -208,6 +208,7 @@ void reset() {
     dropQueuedWork();
     events::reset();
     scheduler::reset();
+    settings::flush();
     stage = {};
 }
 

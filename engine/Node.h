@@ -123,8 +123,8 @@ class Node : public std::enable_shared_from_this<Node> {
     }
 
     // Without cleanup, what runs on the node waits and goes on under its next parent.
-    virtual void removeFromParent(bool cleanup = true);
-    void removeChild(Node* child, bool cleanup = true);
+    virtual void removeFromParent(bool cleanup = true);  // a node may fade away first
+    void removeChild(Node* child, bool cleanup = true);  // at once
     void removeChild(std::string_view name, bool cleanup = true);  // the first of that name
     void removeAllChildren(bool cleanup = true);
 

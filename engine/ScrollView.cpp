@@ -84,12 +84,14 @@ void ScrollView::move(Motion motion) {
 
 void ScrollView::jumpTo(float percentX, float percentY) {
     stopScrolling();
+    contentChanged();
     const Vec2 most = way();
     moveTo(within({most.x * percentX / 100, most.y * percentY / 100}));
 }
 
 void ScrollView::scrollTo(float percentX, float percentY, float seconds, bool slowsDown) {
     if (seconds <= 0) return jumpTo(percentX, percentY);
+    contentChanged();
     const Vec2 most = way();
     follow(within({most.x * percentX / 100, most.y * percentY / 100}), seconds, slowsDown);
 }

@@ -48,7 +48,7 @@ class ScrollView : public Layout, public Scroller {
 
   protected:
     void onResized() override;
-    virtual void contentChanged() {}  // a child came or went
+    virtual void contentChanged() {}  // children may have come, gone or grown
 
   private:
     enum class Motion { None, Held, Glide, Timed };

@@ -5,6 +5,7 @@
 #include <rapidjson/writer.h>
 
 #include <charconv>
+#include <future>
 
 #include "engine/Clock.h"
 #include "engine/Files.h"
@@ -22,6 +23,7 @@ struct Store {
     std::map<std::string, std::string, std::less<>> values;
     bool changed = false;
     double nextTry = 0;
+    std::future<bool> writing;  // on another thread, since a disk may take long; its destructor waits
 
     Store() {
         if (files::writablePath().empty()) return;
@@ -47,6 +49,15 @@ struct Store {
         values.clear();
     }
 
+    bool isWriting() const {
+        return writing.valid() && writing.wait_for(std::chrono::seconds(0)) != std::future_status::ready;
+    }
+
+    bool rests() const {
+        const double wait = nextTry - wallclock::now();
+        return wait > 0 && wait <= secondsBetweenFailedWrites;  // a clock set back doesn't hold it up
+    }
+
     void write() {
         rapidjson::StringBuffer text;
         rapidjson::Writer<rapidjson::StringBuffer> writer(text);
@@ -56,11 +67,20 @@ struct Store {
             writer.String(value.data(), unsigned(value.size()));
         }
         writer.EndObject();
-        if (files::write(path, {text.GetString(), text.GetSize()})) {
-            changed = false;
+        changed = false;
+        writing = std::async(std::launch::async, [path = path, data = std::string(text.GetString(), text.GetSize())] {
+            return files::write(path, data);
+        });
+    }
+
+    // Waits for the write under way, and keeps in mind what has failed.
+    void finish() {
+        if (!writing.valid()) return;
+        if (writing.get()) {
             nextTry = 0;
             return;
         }
+        changed = true;
         if (nextTry == 0) log::warn("the settings can't be written to %s", path);
         nextTry = wallclock::now() + secondsBetweenFailedWrites;
     }
@@ -130,11 +150,17 @@ void remove(std::string_view key) {
     s.changed = true;
 }
 
+void save() {
+    if (!opened || opened->path.empty() || opened->isWriting()) return;
+    opened->finish();
+    if (opened->changed && !opened->rests()) opened->write();
+}
+
 void flush() {
-    if (!opened || !opened->changed || opened->path.empty()) return;
-    const double wait = opened->nextTry - wallclock::now();
-    if (wait > 0 && wait <= secondsBetweenFailedWrites) return;  // a clock set back doesn't hold it up
-    opened->write();
+    if (!opened) return;
+    opened->finish();
+    save();
+    opened->finish();
 }
 
 void reload() { opened.reset(); }

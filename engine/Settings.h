@@ -19,8 +19,10 @@ void setFloat(std::string_view key, float value);
 void setText(std::string_view key, std::string_view value);
 void remove(std::string_view key);
 
-// Changes reach the disk at the end of the frame, all of them or none. `flush` does it now.
+// Changes go to the disk after each frame, all of them or none, without holding up the next one. `flush` waits until
+// they are there.
 void flush();
+void save();  // for the director
 
 // Opens the settings in the writable folder; tests call it after they changed that folder.
 void reload();

@@ -196,4 +196,8 @@ TEST_F(Scrolling, ListsLineUpTheirItems) {
     EXPECT_EQ(items[2]->boundingBox().x, 80);
     list->removeChild(items[0]);
     EXPECT_EQ(items[2]->boundingBox().x, 35);
+    items[1]->setContentSize(500, 20);
+    list->jumpToRight();
+    play(1 / 60.f);
+    EXPECT_EQ(list->percent().x, 100) << "a jump knows what has just grown";
 }

@@ -94,4 +94,12 @@ TEST_F(Settings, AreWrittenAgainOnceTheDiskTakesThem) {
     settings::flush();
     settings::reload();
     EXPECT_EQ(settings::getInt("stars"), 3);
+
+    for (int stars = 4; stars < 9; ++stars) {
+        settings::setInt("stars", stars);
+        settings::save();  // maybe still busy with the last one
+    }
+    EXPECT_EQ(settings::getInt("stars"), 8);
+    restart();
+    EXPECT_EQ(settings::getInt("stars"), 8);
 }
