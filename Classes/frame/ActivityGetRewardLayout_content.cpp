@@ -12,7 +12,7 @@ constexpr size_t IconsInRow = 5;
 constexpr float IconGap = 0.23f;
 constexpr float Moment = 1 / 6.f;
 
-float particleScale(const Canvas& c) { return c.unit() * 0.05f / 100; }
+constexpr float ParticleScale = 0.0005f;
 
 void popIcon(Node& node) {
     const float scale = node.scale();
@@ -53,9 +53,8 @@ void ActivityGetRewardLayout::createContent() {
     runAction(sequence(delay(1), call([&mask] { mask.setTouchEnabled(true); })));
     fadeFromNothing(mask);
 
-    if (Particles* ribbon =
-            c.particles("particle", "ActivityGetRewardLayout_effect_ribbon.plist", {.at = {0.48f, 0.803f}, .z = 9}))
-        ribbon->setScale(particleScale(c));
+    c.particles("particle", "ActivityGetRewardLayout_effect_ribbon.plist",
+                {.at = {0.48f, 0.803f}, .z = 9, .scale = ParticleScale});
     Sprite& light =
         c.picture("light", "ActivityGetRewardLayout_light.png", {.at = c.middle(), .height = 0.848f, .z = 1});
     fadeFromNothing(light);
@@ -79,7 +78,7 @@ void ActivityGetRewardLayout::createTitle(Node& row) {
     for (const std::string& letter : letters)
         filled.push_back(
             &c.text("createLabel1" + std::to_string(filled.size()), letter, rewardLetter({0, 0.1f}, height)));
-    utils::setNodesHCenter(filled, 0.03f * c.unit());
+    c.row(filled, 0.03f);
     for (size_t i = 0; i < letters.size(); ++i) {
         Label& outline = c.text("create222", letters[i], rewardLetterOutline(filled[i]->position() / c.unit(), height));
         popUp(outline, 1);
@@ -96,9 +95,8 @@ void ActivityGetRewardLayout::renderRewards(const std::vector<RewardsData>& rewa
         const std::string number = std::to_string(row);
 
         popIcon(c.item("item" + number, rewards[i].iconFrame, {.at = at, .height = 0.15f, .z = 1}));
-        if (Particles* stars =
-                c.particles("particle", "ActivityGetRewardLayout_effect_stars.plist", {.at = at, .z = 3}))
-            stars->setScale(particleScale(c));
+        c.particles("particle", "ActivityGetRewardLayout_effect_stars.plist",
+                    {.at = at, .z = 3, .scale = ParticleScale});
         const std::string unit = rewards[i].kind == "S" ? getLanTextByCode("gui_Main_Interface_Label_Minute") : "";
         Label& count = c.text("num" + number, "x" + std::to_string(rewards[i].amount) + unit,
                               {.at = at + Vec2{0.012f, -0.071f},
@@ -106,8 +104,7 @@ void ActivityGetRewardLayout::renderRewards(const std::vector<RewardsData>& rewa
                                .anchor = {0, 0.5f},
                                .z = 2,
                                .color = {250, 240, 212, 255},
-                               .outline = 2,
-                               .outlineColor = {100, 26, 0, 255}});
+                               .outline = {2, {100, 26, 0, 255}}});
         count.setLetterSpacing(0.004f * c.unit());
         popIcon(count);
     }

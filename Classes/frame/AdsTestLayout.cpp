@@ -30,11 +30,9 @@ bool AdsTestLayout::init() {
            {.at = c.middle(),
             .height = 0.12f,
             .z = 2,
-            .font = Fonts::Title,
-            .fontSize = 12,
+            .font = {Fonts::Title, 12},
             .color = {253, 244, 211, 255},
-            .outline = 1,
-            .outlineColor = {89, 44, 12, 255}});
+            .outline = {1, {89, 44, 12, 255}}});
     schedule("secTimeOut", 1, [this](float) { secTimeOut(); });
     return true;
 }

@@ -1,6 +1,7 @@
 #include "frame/Canvas.h"
 
 #include "engine/Director.h"
+#include "frame/Nodes.h"
 #include "frame/Strings.h"
 
 namespace {
@@ -24,6 +25,18 @@ void Canvas::fit(Node& node, float height, float width) const {
     if (height <= 0 && width <= 0) return;
     const float tall = height > 0 ? height * _unit / size.height : width * _unit / size.width;
     node.setScale(width > 0 ? width * _unit / size.width : tall, tall);
+}
+
+Canvas Canvas::with(Face font) const {
+    Canvas canvas = *this;
+    if (font.file) canvas._font.file = font.file;
+    if (font.size > 0) canvas._font.size = font.size;
+    return canvas;
+}
+
+Font Canvas::fontOf(const Spec& spec) const {
+    const Face face = with(spec.font)._font;
+    return {face.file, face.size, spec.outline.width, spec.outline.color};
 }
 
 void Canvas::settle(Node& node, const Spec& spec) const {
@@ -50,14 +63,21 @@ Button& Canvas::button(std::string name, const std::string& picture, const Spec&
     return button;
 }
 
+Label& Canvas::title(Button& button, const std::string& text, const Spec& spec) const {
+    button.setTitle(text, fontOf(spec), spec.color);
+    Label& title = *button.title();
+    fit(title, spec.height);
+    title.setScale(title.scaleX() / button.scaleX(), title.scaleY() / button.scaleY());
+    return title;
+}
+
 Label& Canvas::text(std::string name, std::string text, const Spec& spec) const {
-    const std::shared_ptr<Label> label =
-        Label::create(spec.sample ? spec.sample : text, {spec.font, spec.fontSize, spec.outline, spec.outlineColor});
+    const std::shared_ptr<Label> label = Label::create(spec.sample ? spec.sample : text, fontOf(spec));
     settle(*label, spec);
     const float scale = label->scaleX();
     label->setTextColor(spec.color);
     label->setAlignment(spec.align);
-    if (spec.shadow.a > 0) label->setShadow(spec.shadow, {0, -spec.shadowDrop * _unit});
+    if (spec.shadow.color.a > 0) label->setShadow(spec.shadow.color, {0, -spec.shadow.drop * _unit});
     if (spec.wrap > 0) label->setMaxLineWidth(spec.wrap * _unit / scale);
     if (spec.shrink > 0) {
         label->setWrap(false);
@@ -79,7 +99,6 @@ Layout& Canvas::layeredText(std::string name, const std::string& text, const Spe
     for (const Layer& layer : layers) {
         Spec look = layer.look;
         look.font = spec.font;
-        look.fontSize = spec.fontSize;
         look.shrink = spec.shrink;
         look.height = textHeight;
         if (look.at == Vec2{}) look.at = inside.middle();
@@ -89,12 +108,61 @@ Layout& Canvas::layeredText(std::string name, const std::string& text, const Spe
 }
 
 Layout& Canvas::box(std::string name, const Spec& spec) const {
+    return addBox(std::move(name), Layout::create(), spec);
+}
+
+template <class T>
+T& Canvas::addBox(std::string name, std::shared_ptr<T> box, const Spec& spec) const {
     const bool fills = spec.width == 0 && spec.height == 0;
-    const std::shared_ptr<Layout> layout =
-        Layout::create(fills ? _parent.contentSize() : Size{spec.width * _unit, spec.height * _unit});
-    layout->setAnchor(spec.anchor);
-    layout->setPosition((fills && spec.at == Vec2{} ? middle() : spec.at) * _unit);
-    return *_parent.addChild(layout, spec.z, std::move(name));
+    const Size all = fills ? room() : Size{spec.width, spec.height};
+    box->setContentSize(all * _unit);
+    box->setAnchor(spec.anchor);
+    const Vec2 corner{all.width * spec.anchor.x, all.height * spec.anchor.y};
+    box->setPosition((fills && spec.at == Vec2{} ? corner : spec.at) * _unit);
+    return *_parent.addChild(std::move(box), spec.z, std::move(name));
+}
+
+Layout& Canvas::panel(std::string name, const Spec& spec, Widget::Click click) const {
+    Layout& panel = box(std::move(name), spec);
+    panel.setTouchEnabled(true);
+    panel.onClick(std::move(click));
+    return panel;
+}
+
+ScrollView& Canvas::scroll(std::string name, const Spec& spec, Direction direction) const {
+    ScrollView& view = addBox(std::move(name), ScrollView::create(), spec);
+    view.setDirection(direction);
+    view.setBarVisible(false);
+    return view;
+}
+
+ListView& Canvas::list(std::string name, const Spec& spec, Direction direction) const {
+    ListView& view = addBox(std::move(name), ListView::create(), spec);
+    view.setDirection(direction);
+    view.setBarVisible(false);
+    return view;
+}
+
+ClippingNode& Canvas::mask(std::string name, const std::string& picture, const Spec& spec) const {
+    const std::shared_ptr<Sprite> shape = Sprite::create(picture);
+    shape->setAnchor(spec.anchor);
+    fit(*shape, spec.height, spec.width);
+    const std::shared_ptr<ClippingNode> mask = ClippingNode::create(shape);
+    mask->setAlphaThreshold(0.5f);
+    mask->setCascadeOpacity(true);
+    mask->setPosition(spec.at * _unit);
+    return *_parent.addChild(mask, spec.z, std::move(name));
+}
+
+TextField& Canvas::field(std::string name, const std::string& placeholder, const Spec& spec) const {
+    const std::shared_ptr<TextField> field = TextField::create(placeholder, fontOf(spec));
+    fit(*field, spec.height);
+    if (spec.width > 0) field->setContentSize(spec.width * _unit / field->scaleX(), field->height());
+    field->setAnchor(spec.anchor);
+    field->setPosition(spec.at * _unit);
+    field->setTextColor(spec.color);
+    field->setAlignment(spec.align);
+    return *_parent.addChild(field, spec.z, std::move(name));
 }
 
 Layout& Canvas::shade(int opacity) const {
@@ -113,7 +181,8 @@ Skeleton* Canvas::figure(std::string name, const std::string& path, const std::s
     figure->setPosition(spec.at * _unit);
     const float height = figure->dataSize().height;
     if (spec.height > 0 && height > 0) figure->setScale(spec.height * _unit / height);
-    if (!animation.empty()) figure->setAnimation(0, animation, loop);
+    if (spec.scale > 0) figure->setScale(spec.scale * _unit);
+    if (!animation.empty()) figure->setAnimation(spec.track, animation, loop);
     return _parent.addChild(figure, spec.z, std::move(name));
 }
 
@@ -121,7 +190,19 @@ Particles* Canvas::particles(std::string name, const std::string& plist, const S
     const std::shared_ptr<Particles> particles = Particles::create(plist);
     if (!particles) return nullptr;
     particles->setPosition(spec.at * _unit);
+    if (spec.scale > 0) particles->setScale(spec.scale * _unit);
     return _parent.addChild(particles, spec.z, std::move(name));
+}
+
+void Canvas::row(std::vector<Node*> nodes, float gap) const { utils::setNodesHCenter(std::move(nodes), gap * _unit); }
+
+void Canvas::pressTogether(Button& button, Label& label) const {
+    constexpr float Growth = 0.005f;
+    const float still = label.scale(), held = still + Growth * _unit / label.height();
+    button.onPress([label = label.weak<Label>(), still, held](Widget::Press press, const Touch&) {
+        const std::shared_ptr<Label> shown = label.lock();
+        if (shown && press != Widget::Press::Moved) shown->setScale(press == Widget::Press::Began ? held : still);
+    });
 }
 
 void colorLetters(Label& label, const std::string& part, Color color) {

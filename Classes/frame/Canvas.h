@@ -17,8 +17,11 @@
 #include "engine/Button.h"
 #include "engine/Label.h"
 #include "engine/Particles.h"
+#include "engine/ScrollView.h"
+#include "engine/Shapes.h"
 #include "engine/Skeleton.h"
 #include "engine/Sprite.h"
+#include "engine/TextField.h"
 #include "frame/Prelude.h"
 
 // The game's fonts.
@@ -36,6 +39,22 @@ class Canvas {
     explicit Canvas(Node& parent) : _parent(parent), _unit(unitHeight()) {}
     Canvas(Node& parent, float unit) : _parent(parent), _unit(unit) {}
 
+    // The size is the one that letters are made at; outlines, spacing and dimensions are measured in it.
+    struct Face {
+        Face(const char* file = nullptr, float size = 0) : file(file), size(size) {}
+        const char* file;  // null: the canvas's own
+        float size;        // 0: the canvas's own
+    };
+    struct Outline {
+        Outline(int width = 0, Color color = Black) : width(width), color(color) {}
+        int width;
+        Color color;
+    };
+    struct Shadow {
+        Color color{0, 0, 0, 0};
+        float drop = 0;  // how far below the letters, in unit heights
+    };
+
     struct Spec {
         Vec2 at;           // in the parent, from its lower left corner
         float height = 0;  // 0: as it comes
@@ -44,18 +63,19 @@ class Canvas {
         int z = 0;
 
         // For texts. Colours have their own alpha; an outline shows even when the text is transparent.
-        const char* font = Fonts::Plain;
-        float fontSize = 20;
+        Face font = {};
         Color color = White;
-        int outline = 0;
-        Color outlineColor = Black;
-        Color shadow{0, 0, 0, 0};
-        float shadowDrop = 0;               // how far below the letters, in unit heights of the label's own space
+        Outline outline = {};
+        Shadow shadow = {};
         std::optional<Color> letters = {};  // tints every letter, its outline too
         Align align = Align::Start;
         float wrap = 0;                // breaks lines at this width on screen
         float shrink = 0;              // smaller letters when it gets wider than this on screen
         const char* sample = nullptr;  // the text that `height` is meant for, where the real one may have more lines
+
+        // For figures and particles.
+        float scale = 0;  // in place of a height: this times the unit height
+        int track = 0;
     };
 
     Sprite& picture(std::string name, const std::string& picture, const Spec& spec) const;
@@ -64,6 +84,8 @@ class Canvas {
     ImageView& image(std::string name, const std::string& picture,
                      const Spec& spec) const;  // can be pressed and sliced
     Button& button(std::string name, const std::string& picture, const Spec& spec, Widget::Click click) const;
+    // The words on a button; `.height` is that on the screen. They stand in its middle and are pressed with it.
+    Label& title(Button& button, const std::string& text, const Spec& spec) const;
     Label& text(std::string name, std::string text, const Spec& spec) const;
     // The same text several times, one label on the other, for letters with more than one outline. Each layer says what
     // is its own: name, colours, outline, shadow, z. `spec` is the box that holds them; its `height` and `width` too.
@@ -76,6 +98,16 @@ class Canvas {
 
     // An empty box of that size; `.height` and `.width` are its own. Without a size it fills its parent.
     Layout& box(std::string name, const Spec& spec) const;
+    // A box that takes touches, such as a card: nothing below it has them.
+    Layout& panel(std::string name, const Spec& spec, Widget::Click click = {}) const;
+    // Boxes for more than they can show at once, without a bar.
+    using Direction = ScrollView::Direction;
+    ScrollView& scroll(std::string name, const Spec& spec, Direction direction = Direction::Vertical) const;
+    ListView& list(std::string name, const Spec& spec, Direction direction = Direction::Vertical) const;
+    // Shows what it holds only where the picture isn't clear. The picture lies at the mask's origin.
+    ClippingNode& mask(std::string name, const std::string& picture, const Spec& spec) const;
+    // Where the player types: `.height` is that of the letters, `.width` the room for them.
+    TextField& field(std::string name, const std::string& placeholder, const Spec& spec) const;
     // Covers everything below it with black of that opacity, and keeps all touches from it.
     Layout& shade(int opacity) const;
 
@@ -91,18 +123,32 @@ class Canvas {
         return *_parent.addChild(std::move(node), spec.z, std::move(name));
     }
 
-    Canvas in(Node& child) const { return Canvas(child, _unit); }
+    // Side by side, each at its height, in the parent's middle.
+    void row(std::vector<Node*> nodes, float gap) const;
+    // A label that lies over a button grows with it while it is held.
+    void pressTogether(Button& button, Label& label) const;
+
+    // The same for what lies in a child; and with another font for texts that don't name theirs.
+    Canvas in(Node& child) const { return Canvas(child, _unit).with(_font); }
+    Canvas with(Face font) const;
     float unit() const { return _unit; }
     Vec2 point(Vec2 at) const { return at * _unit; }
-    Vec2 middle() const { return _parent.contentSize().center() / _unit; }  // of the parent, in units
+    Size size(float width, float height) const { return {width * _unit, height * _unit}; }
+    // Of the parent, in units; of what a view holds.
+    Size room() const { return _parent.container().contentSize() * (1 / _unit); }
+    Vec2 middle() const { return room().center(); }
 
     // Scales a node to a height (and a width) in units: what every call here does.
     void fit(Node& node, float height, float width = 0) const;
 
   private:
     void settle(Node& node, const Spec& spec) const;
+    template <class T>
+    T& addBox(std::string name, std::shared_ptr<T> box, const Spec& spec) const;
+    Font fontOf(const Spec& spec) const;
     Node& _parent;
     float _unit;
+    Face _font{Fonts::Plain, 20};
 };
 
 // Colours the letters of the first place where `part` stands in the label's text.

@@ -7,10 +7,9 @@
 
 void showWaiting(const Canvas& canvas, const std::string& text) {
     const float middle = canvas.middle().x;
-    if (Skeleton* cup = canvas.figure("cup", "orderProcessing", "normal", {.at = {middle - 0.148f, 0.458f}, .z = 1}))
-        cup->setScale(0.0005f * canvas.unit());
-    Label& words = canvas.text("label", text, {.at = {middle - 0.065f, 0.503f}, .height = 0.065f, .anchor = {0, 0.5f},
-                                               .font = Fonts::Round});
+    canvas.figure("cup", "orderProcessing", "normal", {.at = {middle - 0.148f, 0.458f}, .z = 1, .scale = 0.0005f});
+    Label& words = canvas.text(
+        "label", text, {.at = {middle - 0.065f, 0.503f}, .height = 0.065f, .anchor = {0, 0.5f}, .font = Fonts::Round});
     words.runAction(forever(sequence(delay(0.5f), call([&words, text, dots = 0]() mutable {
                                          words.setText(text + std::string(size_t(dots++ % 3) + 1, '.'));
                                      }))));

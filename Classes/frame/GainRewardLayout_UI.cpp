@@ -40,10 +40,9 @@ void createCell(const Canvas& c, const std::string& entry, Vec2 at) {
                 {.at = {0.205f, 0.03f},
                  .height = 0.05f,
                  .z = 4,
-                 .fontSize = getLabelSize(),
+                 .font = {nullptr, getLabelSize()},
                  .color = {241, 237, 203, 255},
-                 .outline = 2,
-                 .outlineColor = {92, 55, 43, 255}});
+                 .outline = {2, {92, 55, 43, 255}}});
     popUp(cell, 0.15f / 0.16f);
 }
 

@@ -18,7 +18,7 @@ bool TipsLayout::init(const std::string& text, float seconds) {
     const Canvas inside = c.in(layer);
     Sprite& banner = inside.picture("tipsBase", "TipsLayout_tipsBase.png", {.at = {0.493f, 0.036f}, .height = 0.072f});
     const Label& words = inside.text("titleLabel", text,
-                                     {.at = {0.493f, 0.036f}, .height = 0.0365f, .z = 1, .font = Fonts::Title, .fontSize = 60});
+                                     {.at = {0.493f, 0.036f}, .height = 0.0365f, .z = 1, .font = {Fonts::Title, 60}});
     if (words.boundingBox().width > banner.boundingBox().width)
         banner.setContentSize(banner.width() * 1.5f, banner.height());
 

@@ -22,11 +22,9 @@ bool LoginScene::init() {
     c.text("title", "Dorvalune",
            {.at = c.middle() + Vec2{0, 0.1f},
             .height = 0.2f,
-            .font = Fonts::Title,
-            .fontSize = 60,
+            .font = {Fonts::Title, 60},
             .color = Color::hex(0x8A4B2A),
-            .outline = 3,
-            .outlineColor = White});
+            .outline = {3, White}});
 
     listen(Events::WsFirtConnectSuccess,
            [this](const EventData&) { schedule("sentHeartBeatMsg", 1, [](float) { sendHeartBeatMsgToServer(); }); });

@@ -31,7 +31,7 @@ void ReconnectLayout_UI::createReconnectFailedLayout() {
     c.button("closeBtn", "ReconnectFailedLayout_closeBtn.png", {.at = {1.099f, 0.766f}, .height = 0.044f},
              [this] { retry(); });
     c.text("title", getLanTextByCode("gui_connectFailed"),
-           {.at = {0.889f, 0.768f}, .height = 0.065f, .font = Fonts::Round, .outline = 2, .outlineColor = Brown});
+           {.at = {0.889f, 0.768f}, .height = 0.065f, .font = Fonts::Round, .outline = {2, Brown}});
     c.text("content", getLanTextByCode("gui_Network_Loading_Label_Connection_Failed"),
            {.at = {0.889f, 0.609f},
             .height = 0.046f,
@@ -42,9 +42,8 @@ void ReconnectLayout_UI::createReconnectFailedLayout() {
             .sample = "占位"});
     c.button("confirmBtn", "ReconnectFailedLayout_confirmBtn.png", {.at = {0.889f, 0.446f}, .height = 0.087f},
              [this] { retry(); });
-    c.text(
-        "confirmTxt", getLanTextByCode("gui_Network_Loading_Btn_Retry"),
-        {.at = {0.889f, 0.455f}, .height = 0.065f, .font = Fonts::Round, .outline = 1, .outlineColor = {180, 60, 60}});
+    c.text("confirmTxt", getLanTextByCode("gui_Network_Loading_Btn_Retry"),
+           {.at = {0.889f, 0.455f}, .height = 0.065f, .font = Fonts::Round, .outline = {1, {180, 60, 60}}});
 }
 
 void ReconnectLayout_UI::retry() {
@@ -60,19 +59,12 @@ void ReconnectLayout_UI::createReconnectTipLayout() {
         window.in(window.box("reconnectTipLayout", {.at = window.middle(), .height = 0.486f, .width = 0.732f, .z = 9}));
     c.picture("bgBase", "ReconnectLayout_Base22.png", {.at = {0.363f, 0.243f}, .height = 0.486f, .z = 1});
     c.text("titleLabel", getLanTextByCode("gui_Network_Loading_Title_Warning"),
-           {.at = {0.149f, 0.426f},
-            .height = 0.064f,
-            .z = 2,
-            .font = Fonts::Title,
-            .fontSize = 10,
-            .outline = 1,
-            .outlineColor = Brown});
+           {.at = {0.149f, 0.426f}, .height = 0.064f, .z = 2, .font = {Fonts::Title, 10}, .outline = {1, Brown}});
     c.text("word", getLanTextByCode("gui_Network_Loading_Label_Connection_Failed"),
            {.at = {0.366f, 0.274f},
             .height = 0.052f,
             .z = 1,
-            .font = Fonts::Title,
-            .fontSize = 10,
+            .font = {Fonts::Title, 10},
             .color = {118, 78, 51},
             .align = Align::Center,
             .wrap = 0.48f});
@@ -82,17 +74,10 @@ void ReconnectLayout_UI::createReconnectTipLayout() {
     });
     Button& retry = c.button("yellowBtn", "ReconnectLayout_yellowBtn22.png",
                              {.at = {0.362f, 0.121f}, .height = 0.091f, .z = 2}, [this] { closeBtnTouch(); });
-    Label& label = c.text("yellowBtnLabel", getLanTextByCode("gui_Network_Loading_Btn_Retry"),
-                          {.at = {0.362f, 0.121f},
-                           .height = 0.05f,
-                           .z = 4,
-                           .font = Fonts::Title,
-                           .fontSize = 10,
-                           .outline = 1,
-                           .outlineColor = {143, 43, 0}});
-    retry.onPress([&label, c](Widget::Press press, const Touch&) {
-        if (press != Widget::Press::Moved) c.fit(label, press == Widget::Press::Began ? 0.055f : 0.05f);
-    });
+    Label& label = c.text(
+        "yellowBtnLabel", getLanTextByCode("gui_Network_Loading_Btn_Retry"),
+        {.at = {0.362f, 0.121f}, .height = 0.05f, .z = 4, .font = {Fonts::Title, 10}, .outline = {1, {143, 43, 0}}});
+    c.pressTogether(retry, label);
 }
 
 void ReconnectLayout_UI::closeBtnTouch() {

@@ -1,0 +1,41 @@
+#include "frame/Canvas.h"
+
+#include "support/Fingers.h"
+#include "support/OnStage.h"
+
+using Placing = OnStage;
+
+// A window says heights as they are seen, whatever a part is made of and stands on.
+TEST_F(Placing, EveryPartIsAsHighAsTheWindowSays) {
+    const Canvas c(scene());
+    const Canvas::Spec spec{.at = {0.5f, 0.25f}, .height = 0.1f, .width = 0.4f};
+    Button& button = c.button("button", "none.png", spec, [] {});
+    const Label& title = c.title(button, "好茶", {.height = 0.03f, .outline = {2, Black}});
+    EXPECT_NEAR(title.height() * title.scaleY() * button.scaleY(), 0.03f * c.unit(), 1e-3);
+    EXPECT_NEAR(title.width() * title.scaleX() * button.scaleX(), 2 * 0.03f * c.unit(), 4) << "nor is it stretched";
+
+    const ScrollView& view = c.scroll("view", spec);
+    const TextField& field = c.field("field", "", spec);
+    const Node& stencil = *c.mask("mask", "none.png", spec).stencil();
+    for (const Node* part : std::initializer_list<const Node*>{&button, &view, &field, &stencil}) {
+        const Rect box = part->worldBox();
+        EXPECT_NEAR(box.height, 0.1f * c.unit(), 1e-3) << part->name();
+        EXPECT_NEAR(box.width, 0.4f * c.unit(), 1e-3) << part->name();
+        EXPECT_NEAR(box.center().distance(c.point(spec.at)), 0, 1e-3) << part->name();
+    }
+    EXPECT_EQ(view.scale(), 1) << "what lies in a view isn't scaled with it";
+}
+
+TEST_F(Placing, ARowOfAViewIsCountedFromTheTopOfWhatItHolds) {
+    const Canvas c(scene());
+    ScrollView& view = c.scroll("view", {.at = {0.5f, 0.5f}, .height = 0.4f, .width = 0.4f});
+    view.setInnerSize(c.size(0.4f, 2));
+    const Canvas inside = c.in(view);
+    int taps = 0;
+    const Layout& card =
+        inside.panel("card", {.at = {inside.middle().x, inside.room().height - 0.1f}, .height = 0.2f, .width = 0.4f},
+                     [&] { ++taps; });
+    EXPECT_NEAR(card.worldBox().maxY(), view.worldBox().maxY(), 1e-3);
+    fingers::tap(card);
+    EXPECT_EQ(taps, 1);
+}
