@@ -54,7 +54,8 @@ class Row {
     std::vector<std::string> list(const std::string& key) const {
         std::vector<std::string> ids;
         for (const std::string& entry : utils::strSplit((*this)[key], ",")) {
-            if (entry != "0") ids.push_back(entry.substr(0, entry.find('-')));
+            const std::string id = entry.substr(0, entry.find('-'));
+            if (id != "0") ids.push_back(id);
         }
         return ids;
     }
