@@ -1,6 +1,8 @@
 #include "frame/Canvas.h"
 
 #include "engine/Director.h"
+#include "frame/Labels.h"
+#include "frame/NodeTools.h"
 #include "frame/Nodes.h"
 #include "frame/Strings.h"
 
@@ -42,7 +44,16 @@ Font Canvas::fontOf(const Spec& spec) const {
 void Canvas::settle(Node& node, const Spec& spec) const {
     node.setAnchor(spec.anchor);
     node.setPosition(spec.at * _unit);
-    fit(node, spec.height, spec.width);
+    if (spec.longer == 0) return fit(node, spec.height, spec.width);
+    node.width() > node.height() ? fit(node, 0, spec.longer) : fit(node, spec.longer);
+}
+
+void Canvas::setClick(Widget& widget, Widget::Click click, float rest) {
+    if (rest <= 0 || !click) return widget.onClick(std::move(click));
+    widget.onClick([&widget, click = std::move(click), rest] {
+        limitClick(&widget, rest);
+        click();
+    });
 }
 
 Sprite& Canvas::picture(std::string name, const std::string& picture, const Spec& spec) const {
@@ -59,7 +70,7 @@ ImageView& Canvas::image(std::string name, const std::string& picture, const Spe
 
 Button& Canvas::button(std::string name, const std::string& picture, const Spec& spec, Widget::Click click) const {
     Button& button = put(std::move(name), Button::create(picture), spec);
-    button.onClick(std::move(click));
+    setClick(button, std::move(click), spec.rest);
     return button;
 }
 
@@ -80,9 +91,10 @@ Label& Canvas::text(std::string name, std::string text, const Spec& spec) const 
     if (spec.shadow.color.a > 0) label->setShadow(spec.shadow.color, {0, -spec.shadow.drop * _unit});
     if (spec.wrap > 0) label->setMaxLineWidth(spec.wrap * _unit / scale);
     if (spec.shrink > 0) {
-        label->setWrap(false);
-        label->setOverflow(Label::Overflow::Shrink);
-        label->setDimensions(spec.shrink * _unit / scale, 0);
+        const float anchor = spec.anchor.x;  // shorter texts stay where they are anchored
+        if (spec.align == Align::Start)
+            label->setAlignment(anchor == 0 ? Align::Start : anchor == 1 ? Align::End : Align::Center);
+        utils::setLabelOverflowShrink(label.get(), spec.shrink * _unit);
     }
     if (spec.sample) label->setText(std::move(text));
     if (spec.letters) {
@@ -125,7 +137,7 @@ T& Canvas::addBox(std::string name, std::shared_ptr<T> box, const Spec& spec) co
 Layout& Canvas::panel(std::string name, const Spec& spec, Widget::Click click) const {
     Layout& panel = box(std::move(name), spec);
     panel.setTouchEnabled(true);
-    panel.onClick(std::move(click));
+    setClick(panel, std::move(click), spec.rest);
     return panel;
 }
 

@@ -59,6 +59,7 @@ class Canvas {
         Vec2 at;           // in the parent, from its lower left corner
         float height = 0;  // 0: as it comes
         float width = 0;   // 0: by the picture's shape
+        float longer = 0;  // in place of both, where either may be the longer side
         Vec2 anchor = Center;
         int z = 0;
 
@@ -68,10 +69,12 @@ class Canvas {
         Outline outline = {};
         Shadow shadow = {};
         std::optional<Color> letters = {};  // tints every letter, its outline too
-        Align align = Align::Start;
-        float wrap = 0;                // breaks lines at this width on screen
-        float shrink = 0;              // smaller letters when it gets wider than this on screen
+        Align align = Align::Start;         // of several lines
+        float wrap = 0;                     // breaks lines at this width on screen
+        float shrink = 0;                   // smaller letters when it gets wider than this on screen
         const char* sample = nullptr;  // the text that `height` is meant for, where the real one may have more lines
+
+        float rest = 0;  // seconds until a button or panel can be tapped again
 
         // For figures and particles.
         float scale = 0;  // in place of a height: this times the unit height
@@ -143,6 +146,7 @@ class Canvas {
 
   private:
     void settle(Node& node, const Spec& spec) const;
+    static void setClick(Widget& widget, Widget::Click click, float rest);
     template <class T>
     T& addBox(std::string name, std::shared_ptr<T> box, const Spec& spec) const;
     Font fontOf(const Spec& spec) const;

@@ -34,8 +34,7 @@ void createCell(const Canvas& c, const std::string& entry, Vec2 at) {
     const std::string amount = dash == entry.npos ? "" : "X" + entry.substr(dash + 1);
     Layout& cell = c.box("rewardIcon", {.at = at, .height = 0.16f, .width = 0.245f, .z = 3});
     const Canvas inside = c.in(cell);
-    Sprite& icon = inside.item("item", iconOf(entry.substr(0, dash)), {.at = {0.123f, 0.08f}, .z = 3});
-    icon.width() > icon.height() ? c.fit(icon, 0, 0.15f) : c.fit(icon, 0.15f);
+    inside.item("item", iconOf(entry.substr(0, dash)), {.at = {0.123f, 0.08f}, .longer = 0.15f, .z = 3});
     inside.text("tileNumLabel", amount,
                 {.at = {0.205f, 0.03f},
                  .height = 0.05f,

@@ -26,6 +26,16 @@ TEST_F(Placing, EveryPartIsAsHighAsTheWindowSays) {
     EXPECT_EQ(view.scale(), 1) << "what lies in a view isn't scaled with it";
 }
 
+TEST_F(Placing, AShortTextStaysWhereItIsAnchoredInTheRoomOfALongOne) {
+    const Canvas c(scene());
+    for (const float anchor : {0.f, 0.5f, 1.f}) {
+        const Label& word =
+            c.text("word", "茶", {.at = {0.8f, 0.5f}, .height = 0.05f, .anchor = {anchor, 0.5f}, .shrink = 0.5f});
+        const Rect letter = word.worldTransform().apply(word.letterBox(0));
+        EXPECT_NEAR(letter.x + anchor * letter.width, 0.8f * c.unit(), 1e-2) << anchor;
+    }
+}
+
 TEST_F(Placing, ARowOfAViewIsCountedFromTheTopOfWhatItHolds) {
     const Canvas c(scene());
     ScrollView& view = c.scroll("view", {.at = {0.5f, 0.5f}, .height = 0.4f, .width = 0.4f});
@@ -38,4 +48,11 @@ TEST_F(Placing, ARowOfAViewIsCountedFromTheTopOfWhatItHolds) {
     EXPECT_NEAR(card.worldBox().maxY(), view.worldBox().maxY(), 1e-3);
     fingers::tap(card);
     EXPECT_EQ(taps, 1);
+
+    const Button& pay = c.button("pay", "none.png", {.at = {1.5f, 0.5f}, .height = 0.1f, .rest = 2}, [&] { ++taps; });
+    for (const float pause : {1.f, 1.1f, 0.f}) {
+        fingers::tap(pay);
+        play(pause);
+    }
+    EXPECT_EQ(taps, 3) << "a second tap within two seconds doesn't pay twice";
 }
