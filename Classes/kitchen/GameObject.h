@@ -26,7 +26,7 @@ class GameObject : public Fsm, public std::enable_shared_from_this<GameObject> {
     static Canvas::Spec place(const GameData& record, Vec2 anchor = Center);
     static std::string nodeName(const char* kind, const GameData& record);  // "machine5-0"
 
-    virtual void init();  // reads what it does, and goes to "start"
+    void init();  // reads what it does, and goes to "start"
     virtual void setParent(Node& /*kitchen*/, const GameData& /*record*/) {}
 
     std::string id;    // as the shop's layout has it
@@ -40,8 +40,8 @@ class GameObject : public Fsm, public std::enable_shared_from_this<GameObject> {
     virtual Node* getNode() const;
     Rect getAABB() const;            // in the kitchen
     bool hitTest(Vec2 point) const;  // on the stage
-    virtual void clickAnim();
-    virtual void showAnim();
+    void clickAnim();
+    void showAnim();
     virtual void pause() {}
     virtual void resume() {}
 

@@ -20,7 +20,9 @@ std::string BareKitchen::tableOf(const char* stem) { return stem + std::to_strin
 
 bool BareKitchen::init(int shop) {
     g_game_stage = shop;
-    setContentSize(visibleSize());
+    setContentSize(windowSize());
+    setAnchor(Center);
+    setPosition(visibleSize().center());
     for (const std::string atlas : {"gameBG", "gameItem", "gameMachine", "gameMaterial", "gameDish", "shopBase"}) {
         loadAtlas(atlas + std::to_string(shop));
     }
@@ -31,10 +33,11 @@ bool BareKitchen::init(int shop) {
 
 void BareKitchen::placeScenery() {
     const Canvas canvas(*this);
-    canvas.item("background", "shopBG" + std::to_string(g_game_stage) + ".png",
-                {.at = canvas.middle(), .height = 1, .z = -1});
-    std::vector<std::string> menu;
-    for (const auto& recipe : readDishRecipeFromJson(tableOf("recipe"))) menu.push_back(std::to_string(recipe->ID));
+    canvas.item(
+        "background", "shopBG" + std::to_string(g_game_stage) + ".png",
+        {.at = {canvas.middle().x, 1}, .width = visibleSize().width / canvas.unit(), .anchor = {0.5f, 1}, .z = -1});
+    std::vector<int> menu;
+    for (const auto& recipe : readDishRecipeFromJson(tableOf("recipe"))) menu.push_back(recipe->ID);
     _guest = addChild(Guest::create(std::move(menu)), -1, "guest");
     for (const auto& part : readGameBaseDataFromJson(tableOf("gameBaseData"))) {
         canvas.item(
@@ -45,8 +48,5 @@ void BareKitchen::placeScenery() {
 
 void BareKitchen::serve(const std::string& product, Node* picture) {
     served += product + " ";
-    if (_guest->wants(product)) return _guest->take(picture);
-    if (!picture) return;
-    picture->stopAllActions();
-    picture->runAction(sequence(spawn(moveBy(0.3f, {0, height() / 3}), fadeOut(0.3f)), removeSelf()));
+    _guest->take(picture);
 }

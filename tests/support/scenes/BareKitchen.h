@@ -1,5 +1,5 @@
-// A shop's counter as the sample world's tables describe it, open to play with. A guest shows what to make next, but
-// whatever the shop sells is taken at once.
+// A shop's counter as the sample world's tables describe it, open to play with. One guest after the other shows what
+// to make next.
 #pragma once
 
 #include <string>
@@ -17,7 +17,8 @@ class BareKitchen : public Node {
   protected:
     static std::string tableOf(const char* stem);
     bool init(int shop);
-    void serve(const std::string& product, Node* picture);  // which flies away
+    const Guest& guest() const { return *_guest; }
+    void serve(const std::string& product, Node* picture);  // which flies to the guest
 
   private:
     void placeScenery();

@@ -137,22 +137,42 @@ void ClassicKitchen::tick() {
 
 bool ClassicKitchen::tap(Vec2 place) {
     for (const auto& plate : _plates) {
-        if (!plate->picture || !plate->picture->boundingBox().contains(place)) continue;
-        serve(std::to_string(plate->itemID), std::exchange(plate->picture, nullptr).get());
-        plate->itemID = 0;
-        plate->contents = {plate->dishID};
-        return true;
+        if (plate->picture && plate->picture->boundingBox().contains(place)) return tapPlate(*plate), true;
     }
     for (const auto& machine : _machines) {
-        if (!machine->skeleton->shownBox().contains(place)) continue;
-        if (machine->isSpoiled) {
-            rules().emptyMachine(*machine);
-        } else if (!rules().tapMachine(*machine)) {
-            serve(machine->itemID, nullptr);
-            rules().touchMachineFoundCustomerNeed(*machine, false);
-        }
-        drawPlates();
-        return true;
+        if (machine->skeleton->shownBox().contains(place)) return tapMachine(*machine), true;
     }
     return false;
+}
+
+// What the guest doesn't want is thrown away by a second, quick tap.
+void ClassicKitchen::tapPlate(DishClass& plate) {
+    constexpr double QuickTap = 0.2;
+    const double now = director::time();
+    const bool again = std::exchange(_lastPlate, &plate) == &plate && now - _lastTap <= QuickTap;
+    _lastTap = now;
+    const std::string item = std::to_string(plate.itemID);
+    if (guest().wants(item)) {
+        serve(item, plate.picture.get());
+    } else if (again) {
+        plate.picture->removeFromParent();
+    } else {
+        return utils::btnClickAction(plate.picture.get());
+    }
+    plate.picture = nullptr;
+    plate.itemID = 0;
+    plate.contents = {plate.dishID};
+}
+
+void ClassicKitchen::tapMachine(MachineClass& machine) {
+    if (machine.isSpoiled) {
+        rules().emptyMachine(machine);
+    } else if (!rules().tapMachine(machine) && guest().wants(machine.itemID)) {
+        const Canvas canvas(*this);
+        serve(machine.itemID,
+              &canvas.item("", "item" + machine.itemID + ".png",
+                           {.at = machine.skeleton->position() / canvas.unit(), .height = 0.15f, .z = 100}));
+        rules().touchMachineFoundCustomerNeed(machine, false);
+    }
+    drawPlates();
 }

@@ -16,6 +16,8 @@ class ClassicKitchen : public BareKitchen {
     void drawPlates();
     void tick();
     bool tap(Vec2 place);
+    void tapPlate(DishClass& plate);
+    void tapMachine(MachineClass& machine);
 
     RefList<MachineClass> _machines;
     RefList<DishClass> _plates;
@@ -24,4 +26,6 @@ class ClassicKitchen : public BareKitchen {
     RefList<machineAnimationTimeClass> _times;
     RefList<MachineDishUpgradeInfo> _upgrades;
     RefList<GameItemInfo> _items;
+    const DishClass* _lastPlate = nullptr;
+    double _lastTap = 0;
 };

@@ -12,25 +12,32 @@ constexpr int Faces = 5;
 
 }  // namespace
 
-bool Guest::init(std::vector<std::string> menu) {
+bool Guest::init(std::vector<int> menu) {
     _menu = std::move(menu);
+    _customer->patience = 100;
     if (!_menu.empty()) arrive();
     return true;
 }
 
 void Guest::arrive() {
     removeAllChildren();
-    _wish = _menu[_next++ % _menu.size()];
+    const int wish = _menu[_next++ % _menu.size()];
+    _customer->orders = {std::make_shared<OrderClass>(OrderClass{wish})};
+    _customer->waiting = true;
     const Canvas canvas(*this);
     const std::string face = std::to_string(1 + _next % Faces);
     if (Skeleton* figure = canvas.figure("figure", "customer_" + face, "normal", {.at = Feet}))
         figure->setScale(canvas.unit() * FigureScale);
     canvas.picture("bubble", "orderLayout_orderBase22.png", {.at = Bubble, .height = 0.2f});
-    canvas.item("wish", "item" + _wish + ".png", {.at = Bubble, .height = 0.1f, .z = 1});
+    canvas.item("wish", "item" + std::to_string(wish) + ".png", {.at = Bubble, .height = 0.1f, .z = 1});
+}
+
+bool Guest::wants(const std::string& item) const {
+    return _customer->waiting && std::to_string(_customer->orders.front()->itemID) == item;
 }
 
 void Guest::take(Node* picture) {
-    _wish.clear();
+    _customer->waiting = false;
     removeChild("bubble");
     removeChild("wish");
     if (auto* figure = child<Skeleton>("figure")) figure->setAnimation(0, "happy", true);

@@ -1,23 +1,9 @@
 #include "support/scenes/StateKitchen.h"
 
-#include "data/LevelLayout.h"
 #include "engine/Sprite.h"
 #include "frame/Globals.h"
 #include "kitchen/GameMgr.h"
 #include "kitchen/KitchenTables.h"
-
-namespace {
-
-// Who wants everything, again and again.
-std::shared_ptr<CustomerClass> hungryGuest(const RefList<RecipeClass>& recipes) {
-    auto guest = std::make_shared<CustomerClass>();
-    guest->patience = 100;
-    guest->waiting = true;
-    for (const auto& recipe : recipes) guest->orders.push_back(std::make_shared<OrderClass>(OrderClass{recipe->ID}));
-    return guest;
-}
-
-}  // namespace
 
 bool StateKitchen::init(int shop) {
     if (!BareKitchen::init(shop)) return false;
@@ -41,7 +27,7 @@ bool StateKitchen::init(int shop) {
 
     GameMgr& kitchen = *GameMgr::getInstance();
     kitchen.initScene(*this, shop, machineList, materialList, dishList);
-    _guests = {hungryGuest(readDishRecipeFromJson(tableOf("recipe")))};
+    _guests = {guest().customer()};
     kitchen.customerList = &_guests;
     kitchen.orderSatisfiedCallback = [this](const auto&, Sprite* picture, const std::string& product) {
         serve(product, picture);
