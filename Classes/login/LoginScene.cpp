@@ -1,9 +1,10 @@
 #include "login/LoginScene.h"
 
 #include "data/LanguageTexts.h"
-#include "engine/Shapes.h"
 #include "frame/Canvas.h"
 #include "frame/CustomEvents.h"
+#include "frame/NodeTools.h"
+#include "frame/Texts.h"
 #include "net/ConnectionMgr.h"
 #include "net/ReconnectLayout_UI.h"
 
@@ -18,16 +19,21 @@ bool LoginScene::init() {
     if (!Scene::init()) return false;
     reloadLanguageTables();
     const Canvas c(*this);
-    addChild(ColorLayer::create(Color::hex(0xF7D9A8), contentSize()));
+    loadAtlas("gameBG1");
+    c.picture("background", "shopBG1.png", {.at = c.middle(), .height = std::max(1.f, width() / windowSize().width)});
     c.text("title", "Dorvalune",
-           {.at = c.middle() + Vec2{0, 0.1f},
+           {.at = c.middle() + Vec2{0, 0.22f},
             .height = 0.2f,
             .font = {Fonts::Title, 60},
             .color = Color::hex(0x8A4B2A),
             .outline = {3, White}});
+    Label& state = c.text("state", getStartLanTextByCode("gui_NetworkConnecting"),
+                          {.at = c.middle() - Vec2{0, 0.38f}, .height = 0.06f, .color = Color::hex(0x8A4B2A)});
 
-    listen(Events::WsFirtConnectSuccess,
-           [this](const EventData&) { schedule("sentHeartBeatMsg", 1, [](float) { sendHeartBeatMsgToServer(); }); });
+    listen(Events::WsFirtConnectSuccess, [this, &state](const EventData&) {
+        state.setVisible(false);
+        schedule("sentHeartBeatMsg", 1, [](float) { sendHeartBeatMsgToServer(); });
+    });
     listen(Events::WsFirtConnectFailed, [](const EventData&) { ReconnectLayout_UI::popupReconnectFailedLayout(); });
     return true;
 }
