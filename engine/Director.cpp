@@ -193,7 +193,10 @@ void draw(Renderer& renderer) {
 }
 
 double time() { return stage.time; }
-void stopAnimation() { stage.animating = false; }
+void stopAnimation() {
+    stage.animating = false;
+    settings::flush();  // there may be no further frame
+}
 void startAnimation() { stage.animating = true; }
 bool isAnimating() { return stage.animating; }
 void end() { stage.ended = true; }

@@ -97,9 +97,7 @@ Label& Canvas::text(std::string name, std::string text, const Spec& spec) const 
         utils::setLabelOverflowShrink(label.get(), spec.shrink * _unit);
     }
     if (spec.sample) label->setText(std::move(text));
-    if (spec.letters) {
-        for (int i = 0; i < label->letterCount(); ++i) label->setLetterColor(i, *spec.letters);
-    }
+    if (spec.letters) label->setColor(*spec.letters);
     return *_parent.addChild(label, spec.z, std::move(name));
 }
 

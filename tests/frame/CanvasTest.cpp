@@ -1,7 +1,9 @@
 #include "frame/Canvas.h"
 
+#include "frame/StrokedText.h"
 #include "support/Fingers.h"
 #include "support/OnStage.h"
+#include "support/RecordingRenderer.h"
 
 using Placing = OnStage;
 
@@ -34,6 +36,21 @@ TEST_F(Placing, AShortTextStaysWhereItIsAnchoredInTheRoomOfALongOne) {
         const Rect letter = word.worldTransform().apply(word.letterBox(0));
         EXPECT_NEAR(letter.x + anchor * letter.width, 0.8f * c.unit(), 1e-2) << anchor;
     }
+}
+
+TEST_F(Placing, AStrokedNumberHasItsColorsOnEveryDigitAsItGrows) {
+    const Canvas::Spec spec{.at = {0.5f, 0.5f}, .height = 0.1f, .color = {200, 0, 0}, .letters = Color{0, 200, 0}};
+    Layout& count = haloText(Canvas(scene()), "count", "9", spec);
+    setStrokedText(&count, "10");
+    RecordingRenderer renderer;
+    scene().visit(renderer, {});
+    std::map<std::array<int, 4>, int> digits;
+    for (const auto& quad : renderer.quads())
+        ++digits[{quad.color().r, quad.color().g, quad.color().b, quad.color().a}];
+    EXPECT_GE(digits.size(), 3u);
+    for (const auto& [color, number] : digits)
+        EXPECT_EQ(number % 2, 0) << color[0] << " " << color[1] << " " << color[2];
+    EXPECT_EQ((digits[{200, 0, 0, 255}]), 2);
 }
 
 TEST_F(Placing, ARowOfAViewIsCountedFromTheTopOfWhatItHolds) {
