@@ -56,11 +56,11 @@ bool GameApp::option(const std::string& name, const std::string& value) {
 bool GameApp::launch() {
     std::srand(std::random_device{}());  // or every launch would bring the same guests with the same orders
     prepare();
+    AudioMgr::init();  // before the first scene, which has music
     if (const std::shared_ptr<Scene> scene = firstScene()) {
         director::replaceScene(scene);
         NotificationLayer::getInstance()->init();
     }
-    AudioMgr::init();
     return true;
 }
 

@@ -1,3 +1,4 @@
+#include "engine/Settings.h"
 #include "frame/GameApp.h"
 #include "support/Game.h"
 
@@ -12,4 +13,17 @@ TEST_F(Launch, DrawsOtherLotsThanTheLast) {
     };
     const int first = firstLot();
     EXPECT_NE(firstLot(), first);
+}
+
+TEST_F(Launch, BeginsAsLoudAsThePlayerWants) {
+    struct : GameApp {
+        std::shared_ptr<Scene> firstScene() override {
+            volume = g_music_bg;  // at which it plays its music
+            return Scene::create();
+        }
+        float volume = -1;
+    } game;
+    settings::setFloat("BackgroundMusic", 0.25f);
+    game.launch();
+    EXPECT_EQ(game.volume, 0.25f);
 }
