@@ -94,13 +94,12 @@ void BaseLayout::grow(ActionPtr beyond, ActionPtr back) {
 void BaseLayout::onEnter() {
     Layout::onEnter();
     if (!std::exchange(_darkens, false)) return;
-    if (auto* const shield = parent()->child<shieldLayer>("shieldLayer")) shield->fadeInOver(ShieldSeconds);
+    if (shieldLayer* const shield = shieldLayer::frontOneIn(parent())) shield->fadeInOver(ShieldSeconds);
 }
 
 void BaseLayout::disappear(std::function<void()> onClosed) {
     utils::blockTouch(this, -1);
-    if (auto* const shield = parent() ? parent()->child<shieldLayer>("shieldLayer") : nullptr)
-        shield->leaveOver(ShieldSeconds);
+    if (shieldLayer* const shield = shieldLayer::frontOneIn(parent())) shield->leaveOver(ShieldSeconds);
     runAction(sequence(swell(0.3f, 1.2f), spawn(swell(0.2f, 0), fadeOut(0.2f)), callIfAny(std::move(onClosed)),
                        removeSelf()));
 }

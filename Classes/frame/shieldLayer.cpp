@@ -24,6 +24,16 @@ bool shieldLayer::init() {
     return true;
 }
 
+shieldLayer* shieldLayer::frontOneIn(const Node* node) {
+    shieldLayer* front = nullptr;
+    if (!node) return front;
+    for (const auto& child : node->children()) {
+        if (child->name() != "shieldLayer" || child->isRunningAction(FadeTag)) continue;
+        if (auto* const shield = dynamic_cast<shieldLayer*>(child.get())) front = shield;
+    }
+    return front;
+}
+
 void shieldLayer::removeFromParent(bool cleanup) {
     if (isRunningAction(FadeTag)) return Layout::removeFromParent(cleanup);
     leaveOver(0.1f, 0.01f);

@@ -9,6 +9,7 @@
 class shieldLayer : public Layout {
   public:
     static std::shared_ptr<shieldLayer> create() { return make<shieldLayer>(); }
+    static shieldLayer* frontOneIn(const Node* node);  // among its children, but for those that are leaving
     bool init() override;
 
     // Fades away first; asked a second time, it goes at once.

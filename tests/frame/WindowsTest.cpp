@@ -137,6 +137,14 @@ TEST_F(Windows, ShieldWhatLiesBelowThem) {
     EXPECT_EQ(below, 1);
 }
 
+TEST_F(Windows, TakeAShieldAlongEach) {
+    ShopLayout& shop = open<ShopLayout>(*this);
+    open<ShopLayout>(*this).disappear();
+    shop.disappear();
+    play(0.6f);
+    EXPECT_FALSE(shows("shieldLayer"));
+}
+
 TEST_F(Windows, AShieldFadesAwayOrGoesAtOnceWhenAskedAgain) {
     for (const int requests : {1, 2}) {
         shieldLayer* const shield = scene().addChild(shieldLayer::create(), 0, "shieldLayer");
