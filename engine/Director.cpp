@@ -51,6 +51,7 @@ struct Stage {
     float faded = 0;
     std::optional<Next> next;
     std::shared_ptr<Node> notification;
+    std::vector<std::function<void()>> frameEnd;
     double time = 0;
     bool animating = true;
     bool ended = false;
@@ -141,6 +142,7 @@ void replaceScene(std::shared_ptr<Scene> scene, float fadeSeconds) {
 
 Scene* runningScene() { return stage.scene.get(); }
 bool inTransition() { return stage.leaving != nullptr; }
+void atFrameEnd(std::function<void()> work) { stage.frameEnd.push_back(std::move(work)); }
 
 void setNotificationNode(std::shared_ptr<Node> node) {
     leave(std::exchange(stage.notification, node));
@@ -171,6 +173,7 @@ void step(float seconds) {
     scheduler::stepUpdates(seconds);
     scheduler::stepTimers(seconds);
     stepScenes(seconds);
+    for (const auto& work : std::exchange(stage.frameEnd, {})) work();
     settings::save();
 }
 
@@ -204,6 +207,7 @@ bool ended() { return stage.ended; }
 
 void reset() {
     stage.next.reset();
+    stage.frameEnd.clear();
     leave(std::exchange(stage.leaving, nullptr));
     leave(std::exchange(stage.scene, nullptr));
     leave(std::exchange(stage.notification, nullptr));

@@ -62,6 +62,8 @@ double interval();
 void replaceScene(std::shared_ptr<Scene> scene, float fadeSeconds = 0);
 Scene* runningScene();  // null before the first
 bool inTransition();
+// Runs at the end of the frame, in the scene that plays then: what is put on the stage isn't lost with an old one.
+void atFrameEnd(std::function<void()> work);
 void setNotificationNode(std::shared_ptr<Node> node);  // updated and drawn above every scene
 Node* notificationNode();
 // What can be touched, front-most root first: none during a fade but the notification node.

@@ -26,15 +26,18 @@ void requestTiles() {
 // --- What is received ---------------------------------------------------------------------------------------------
 
 Gains Gains::read(const std::string& text) {
-    std::vector<std::string> parts = utils::strSplit(text, "&");
-    parts.resize(12);
-    const auto number = [&](size_t index) { return parts[index].empty() ? 0 : utils::safeStoi(parts[index], 0); };
+    const std::vector<std::string> parts = utils::strSplit(text, "&");
+    const auto part = [&](int index) { return utils::safeAt(parts, index, "0"); };
+    const auto number = [&](int index) {
+        const std::string digits = part(index);
+        return digits.empty() ? 0 : utils::safeStoi(digits, 0);
+    };
     return {.diamonds = number(0),
             .coins = number(1),
             .stamina = number(2),
             .staminaMinutes = number(3),
-            .items = parts[4],
-            .tiles = parts[5],
+            .items = part(4),
+            .tiles = part(5),
             .customer = number(6),
             .pet = number(7),
             .cloth = number(8),
@@ -82,29 +85,30 @@ ActivityGetRewardLayout* ActivityGetRewardLayout::popupGetRewardWindow(const Gai
     window->_gains = gains;
     report(rewards);
     window->renderRewards(rewards);
-    _layoutQueue.push_back(window);
-    checkAndPopup();
+    director::atFrameEnd([window] {
+        _layoutQueue.push_back(window);
+        checkAndPopup();
+    });
     return window.get();
 }
 
 ActivityGetRewardLayout* ActivityGetRewardLayout::popupGetNewKankanWindow() {
-    Scene* const scene = runningScene();
-    if (!scene) return nullptr;
     const std::shared_ptr<ActivityGetRewardLayout> window = make<ActivityGetRewardLayout>();
     window->createNewKanbanContent();
-    window->attachToLayout(*scene);
+    director::atFrameEnd([window] { window->attachToLayout(runningScene()); });
     return window.get();
 }
 
 void ActivityGetRewardLayout::checkAndPopup() {
-    Scene* const scene = runningScene();
-    if (!_curInstance && !_layoutQueue.empty() && scene) _layoutQueue.front()->attachToLayout(*scene);
+    if (!_curInstance && !_layoutQueue.empty()) _layoutQueue.front()->attachToLayout(runningScene());
 }
 
-void ActivityGetRewardLayout::attachToLayout(Node& parent) {
+void ActivityGetRewardLayout::attachToLayout(Node* parent) {
+    if (!parent) return;
     _curInstance = this;
-    setPosition(parent.contentSize().center());
-    parent.addChild(shared(), InFront, "ActivityGetRewardLayout");
+    if (isOnStage()) return;  // still there below a window that didn't wait
+    setPosition(parent->contentSize().center());
+    parent->addChild(shared(), InFront, "ActivityGetRewardLayout");
     AudioMgr::playEffect("se_rewardTips.mp3");
 }
 
@@ -112,8 +116,8 @@ void ActivityGetRewardLayout::onExit() {
     BaseLayout::onExit();
     std::erase_if(_layoutQueue, [this](const auto& window) { return window.get() == this; });
     if (_curInstance == this) _curInstance = nullptr;
-    if (!runningScene()) _layoutQueue.clear();  // the game ends
-    checkAndPopup();
+    if (!runningScene()) return _layoutQueue.clear();  // the game ends
+    director::atFrameEnd(checkAndPopup);
 }
 
 // --- Closing ------------------------------------------------------------------------------------------------------

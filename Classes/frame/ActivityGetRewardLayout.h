@@ -4,6 +4,7 @@
 //     ActivityGetRewardLayout::popupGetRewardWindow({.diamonds = reply.integer(4), .items = reply.text(8)});
 #pragma once
 
+#include <concepts>
 #include <functional>
 #include <list>
 #include <string>
@@ -47,6 +48,11 @@ class ActivityGetRewardLayout : public BaseLayout {
     static ActivityGetRewardLayout* popupGetRewardWindow(const std::string& text) {
         return popupGetRewardWindow(Gains::read(text));
     }
+    // Nothing: whoever has such a list shows it in a window of its own.
+    template <std::same_as<std::vector<RewardItemType>> List>  // never in the way of `{.coins = 5}`
+    static ActivityGetRewardLayout* popupGetRewardWindow(const List&) {
+        return nullptr;
+    }
     static ActivityGetRewardLayout* popupGetNewKankanWindow();  // a new figure for the shop's sign: shows at once
 
     void setOnCloseCb(std::function<void()> callback) { _onCloseCb = std::move(callback); }  // once, at the tap
@@ -61,7 +67,7 @@ class ActivityGetRewardLayout : public BaseLayout {
 
   private:
     static void checkAndPopup();
-    void attachToLayout(Node& parent);
+    void attachToLayout(Node* parent);
     void close();
     void requestChanges() const;
     static void report(const std::vector<RewardsData>& rewards);
@@ -71,7 +77,7 @@ class ActivityGetRewardLayout : public BaseLayout {
     void renderRewards(const std::vector<RewardsData>& rewards);
     void createNewKanbanContent();
 
-    // In the order in which they show: the first one is on the screen or comes next.
+    // In the order in which they show: the first one is on the screen or comes at the end of the frame.
     static std::list<std::shared_ptr<ActivityGetRewardLayout>> _layoutQueue;
     static ActivityGetRewardLayout* _curInstance;
 

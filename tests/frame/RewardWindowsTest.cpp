@@ -109,6 +109,22 @@ TEST_F(RewardWindows, ComeOneAfterTheOther) {
     EXPECT_TRUE(sees("x4"));
 }
 
+TEST_F(RewardWindows, WaitForTheSceneThatIsAboutToCome) {
+    for (const float fade : {0.f, 0.3f}) {
+        for (const bool askedFirst : {true, false}) {
+            const auto next = Scene::create();
+            if (askedFirst) ActivityGetRewardLayout::popupGetRewardWindow({.coins = 7});
+            director::replaceScene(next, fade);
+            if (!askedFirst) ActivityGetRewardLayout::popupGetRewardWindow({.coins = 7});
+            play(0.5f);
+            EXPECT_TRUE(next->child("ActivityGetRewardLayout") && sees("x7")) << fade << askedFirst;
+            closeReward();
+            play(0.3f);
+            EXPECT_FALSE(shows("ActivityGetRewardLayout"));
+        }
+    }
+}
+
 TEST_F(RewardWindows, StandInRowsOfFive) {
     ActivityGetRewardLayout::popupGetRewardWindow(
         {.diamonds = 10, .coins = 20, .stamina = 5, .staminaMinutes = 30, .items = "1-1,2-2,3-3"});
