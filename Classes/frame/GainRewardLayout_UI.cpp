@@ -1,5 +1,6 @@
 #include "frame/GainRewardLayout_UI.h"
 
+#include "engine/Log.h"
 #include "frame/Globals.h"
 #include "frame/HubInterface.h"
 #include "frame/NameBox.h"
@@ -94,14 +95,17 @@ void GainRewardLayout_UI::createTitle(Node& parent) {
     const float count = float(letters.size()), middle = count / 2, height = count > 8 ? 0.1f : 0.13f;
     for (size_t i = 0; i < letters.size(); ++i) {
         const float place = float(i), away = std::abs(place - middle);
-        Layout& cell = c.box("word", {.at = {0.51f + place * 0.805f / count, 0.8f - 0.06f / count * away},
-                                      .height = 0.12f,
-                                      .width = 0.115f,
-                                      .z = 2});
+        const Vec2 at{0.51f + place * 0.805f / count, 0.8f - 0.06f / count * away};
+        if (place > middle) log::debug("20220121 %0.2f", at.y * c.unit());
+        Layout& cell = c.box("word", {.at = at, .height = 0.12f, .width = 0.115f, .z = 2});
         cell.setRotation(place < middle ? -4 * away : 4 * (place - std::floor(middle)));
+        // The letter stands beside its cell's middle: if it swung about that, the arch would lean. A long title has no
+        // room for as much, or it would run into the right star.
+        const Vec2 letter = c.point(at + Vec2{count > 8 ? 0.015f : 0.0925f, -0.014f});
+        const Vec2 inCell = cell.localTransform().inverse().apply(letter) / c.unit();
         const Canvas inside = c.in(cell);
-        inside.text("createLabel1", letters[i], rewardLetter({0.15f, 0.046f}, height));
-        Canvas::Spec outline = rewardLetterOutline({0.15f, 0.044f}, height);
+        inside.text("createLabel1", letters[i], rewardLetter(inCell, height));
+        Canvas::Spec outline = rewardLetterOutline(inCell - Vec2{0, 0.002f}, height);
         outline.letters = Color{103, 69, 52, 255};
         inside.text("create222", letters[i], outline);
         popUp(cell, 1);
