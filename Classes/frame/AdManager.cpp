@@ -85,13 +85,19 @@ void AdManager::play(int adID, int restSeconds, std::function<void()> onReward) 
     java::call(Activity, "csjRewardAds", {ad->networkID});
 }
 
+void AdManager::play(std::function<void()> onReward) {
+    _reward = {.give = std::move(onReward)};
+    java::call(Activity, "playQarvAd");
+}
+
 void AdManager::sdkPlay() {
     if (!runningScene() || !_reward.give) return;
     // Taken out first: the reward may start the next ad, and what is reported after it doesn't count twice.
     const auto give = [this, reward = std::exchange(_reward, {})] {
         if (reward.adID == LuckyWheel) --g_luckyWheel_adTimes;
         --_restTimes;
-        _ads[reward.adID].availableFrom = std::int64_t(wallclock::now()) + reward.restSeconds;
+        if (const auto ad = _ads.find(reward.adID); ad != _ads.end())
+            ad->second.availableFrom = std::int64_t(wallclock::now()) + reward.restSeconds;
         reward.give();
     };
     utils::runInDelay(give, RewardDelay);

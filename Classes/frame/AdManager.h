@@ -37,7 +37,8 @@ class AdManager {
 
     // Shows a video. When it was watched, the place rests for `restSeconds` and the reward is given, once.
     void play(int adID, int restSeconds, std::function<void()> onReward);
-    void sdkPlay();  // it was watched
+    void play(std::function<void()> onReward);  // the publisher's own video: belongs to no place
+    void sdkPlay();                             // it was watched
 
     void playScreenAd(int adID, std::function<void()> onSuccess, std::function<void()> onFailure);
     bool shouldEnterGameAdPlay() const;  // ever more seldom, and never for new players and for those who pay much

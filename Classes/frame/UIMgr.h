@@ -9,6 +9,7 @@
 class UIMgr {
   public:
     static UIMgr* getInstance();
+    void open(BaseLayout*, const std::string& /*name*/, int /*layer*/, bool /*flag*/) {}  // windows open themselves
     void close(BaseLayout* window);
     void close(const std::string& name);  // of the running scene; nothing when it has no such window
 };

@@ -56,6 +56,10 @@ TEST_F(Ads, PayOutOnceAndRest) {
     play(5);
     EXPECT_EQ(ads.getRestTimes(2), 1);
     EXPECT_EQ(ads.getRestTimes(1), 8);
+
+    ads.play(reward);  // the publisher's own
+    play(5);
+    EXPECT_EQ(rewards, 3);
 }
 
 TEST_F(Ads, KeepTheRewardOfAnAdThatARewardStarted) {
@@ -117,6 +121,12 @@ TEST_F(Ads, CanBeAPlainCountdown) {
     play(0.7f);
     EXPECT_FALSE(shows("AdsTestLayout"));
     EXPECT_EQ(rewards, 1);
+
+    for (const bool justTip : {false, true}) {
+        AdsTestLayout::justShowAdTip(justTip);
+        play(8);
+        EXPECT_EQ(shows("TestAdLayout"), justTip);
+    }
 }
 
 TEST_F(Game, AStoreEventIsShownEveryOtherDay) {
