@@ -48,6 +48,12 @@ void Canvas::settle(Node& node, const Spec& spec) const {
     node.width() > node.height() ? fit(node, 0, spec.longer) : fit(node, spec.longer);
 }
 
+void Canvas::settle(Layout& box, const Spec& spec) const {
+    if (spec.height != 0 || spec.width != 0) box.setContentSize(size(spec.width, spec.height));
+    box.setAnchor(spec.anchor);
+    box.setPosition(spec.at * _unit);
+}
+
 void Canvas::setClick(Widget& widget, Widget::Click click, float rest) {
     if (rest <= 0 || !click) return widget.onClick(std::move(click));
     widget.onClick([&widget, click = std::move(click), rest] {
@@ -117,19 +123,17 @@ Layout& Canvas::layeredText(std::string name, const std::string& text, const Spe
     return box;
 }
 
-Layout& Canvas::box(std::string name, const Spec& spec) const {
-    return addBox(std::move(name), Layout::create(), spec);
+Canvas::Spec Canvas::filling(Spec spec) const {
+    if (spec.width != 0 || spec.height != 0) return spec;
+    const Size all = room();
+    spec.width = all.width;
+    spec.height = all.height;
+    if (spec.at == Vec2{}) spec.at = {all.width * spec.anchor.x, all.height * spec.anchor.y};
+    return spec;
 }
 
-template <class T>
-T& Canvas::addBox(std::string name, std::shared_ptr<T> box, const Spec& spec) const {
-    const bool fills = spec.width == 0 && spec.height == 0;
-    const Size all = fills ? room() : Size{spec.width, spec.height};
-    box->setContentSize(all * _unit);
-    box->setAnchor(spec.anchor);
-    const Vec2 corner{all.width * spec.anchor.x, all.height * spec.anchor.y};
-    box->setPosition((fills && spec.at == Vec2{} ? corner : spec.at) * _unit);
-    return *_parent.addChild(std::move(box), spec.z, std::move(name));
+Layout& Canvas::box(std::string name, const Spec& spec) const {
+    return put(std::move(name), Layout::create(), filling(spec));
 }
 
 Layout& Canvas::panel(std::string name, const Spec& spec, Widget::Click click) const {
@@ -140,14 +144,14 @@ Layout& Canvas::panel(std::string name, const Spec& spec, Widget::Click click) c
 }
 
 ScrollView& Canvas::scroll(std::string name, const Spec& spec, Direction direction) const {
-    ScrollView& view = addBox(std::move(name), ScrollView::create(), spec);
+    ScrollView& view = put(std::move(name), ScrollView::create(), filling(spec));
     view.setDirection(direction);
     view.setBarVisible(false);
     return view;
 }
 
 ListView& Canvas::list(std::string name, const Spec& spec, Direction direction) const {
-    ListView& view = addBox(std::move(name), ListView::create(), spec);
+    ListView& view = put(std::move(name), ListView::create(), filling(spec));
     view.setDirection(direction);
     view.setBarVisible(false);
     return view;

@@ -2,8 +2,7 @@
 //
 //     Canvas c(*this);
 //     c.picture("bg", "SavingPot_bg.png", {.at = {0.889f, 0.5f}, .height = 0.82f});
-//     c.button("closeBtn", "SavingPot_closeBtn.png", {.at = {1.31f, 0.83f}, .height = 0.09f}, [this] { closeLayout();
-//     });
+//     c.button("closeBtn", "SavingPot_closeBtn.png", {.at = {1.31f, 0.83f}, .height = 0.09f}, [this] { close(); });
 //
 // Places and heights are parts of the unit height: the height of a 16:9 picture that fills the screen. Each call gives
 // the new node, for what it has no word for.
@@ -119,7 +118,7 @@ class Canvas {
                      bool loop = true) const;
     Particles* particles(std::string name, const std::string& plist, const Spec& spec) const;
 
-    // Any node of one's own.
+    // Any node of one's own. Layouts and views become as large as the spec says, all else is scaled to it.
     template <class T>
     T& put(std::string name, std::shared_ptr<T> node, const Spec& spec) const {
         settle(*node, spec);
@@ -146,9 +145,9 @@ class Canvas {
 
   private:
     void settle(Node& node, const Spec& spec) const;
+    void settle(Layout& box, const Spec& spec) const;
     static void setClick(Widget& widget, Widget::Click click, float rest);
-    template <class T>
-    T& addBox(std::string name, std::shared_ptr<T> box, const Spec& spec) const;
+    Spec filling(Spec spec) const;
     Font fontOf(const Spec& spec) const;
     Node& _parent;
     float _unit;

@@ -1,5 +1,6 @@
 #include "frame/Canvas.h"
 
+#include "engine/WebView.h"
 #include "frame/StrokedText.h"
 #include "support/Fingers.h"
 #include "support/OnStage.h"
@@ -17,15 +18,16 @@ TEST_F(Placing, EveryPartIsAsHighAsTheWindowSays) {
     EXPECT_NEAR(title.width() * title.scaleX() * button.scaleX(), 2 * 0.03f * c.unit(), 4) << "nor is it stretched";
 
     const ScrollView& view = c.scroll("view", spec);
+    const WebView& document = c.put("document", WebView::create(), spec);
     const TextField& field = c.field("field", "", spec);
     const Node& stencil = *c.mask("mask", "none.png", spec).stencil();
-    for (const Node* part : std::initializer_list<const Node*>{&button, &view, &field, &stencil}) {
+    for (const Node* part : std::initializer_list<const Node*>{&button, &view, &document, &field, &stencil}) {
         const Rect box = part->worldBox();
         EXPECT_NEAR(box.height, 0.1f * c.unit(), 1e-3) << part->name();
         EXPECT_NEAR(box.width, 0.4f * c.unit(), 1e-3) << part->name();
         EXPECT_NEAR(box.center().distance(c.point(spec.at)), 0, 1e-3) << part->name();
     }
-    EXPECT_EQ(view.scale(), 1) << "what lies in a view isn't scaled with it";
+    EXPECT_EQ(view.scale() * document.scale(), 1) << "what lies in a view isn't scaled with it";
 }
 
 TEST_F(Placing, AShortTextStaysWhereItIsAnchoredInTheRoomOfALongOne) {
