@@ -44,7 +44,9 @@ const java::Export publisherReward("mQarvHelper", "rewardQarvAD", giveReward);
 
 bool AdManager::_adDataFilled = false;
 
-AdManager::AdManager() : _lastScreenAd(wallclock::now()) {}
+AdManager::AdManager() { init(); }
+
+void AdManager::init() { _lastScreenAd = wallclock::now(); }
 
 AdManager* AdManager::getInstance() {
     static AdManager manager;

@@ -26,6 +26,7 @@ class AdManager {
 
     static AdManager* getInstance();
     static bool _adDataFilled;  // the server has told of its ads
+    void init();                // the wait for the next ad around levels begins now
 
     void fillAdData(int adID, const std::string& networkID);  // also ends the place's rest
     void setRestTimes(int times) { _restTimes = times; }      // rewarded ads that the player has left
@@ -69,6 +70,6 @@ class AdManager {
     int _restTimes = 0;
     Reward _reward;
     ScreenAd _screenAd;
-    double _lastScreenAd;
+    double _lastScreenAd = 0;
     int _screenAdsShown = 0;
 };

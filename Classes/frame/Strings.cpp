@@ -211,7 +211,7 @@ std::string readLine(std::string_view text, int index, bool useLast) {
 
 std::string safeAt(const std::vector<std::string>& texts, int index, std::string_view fallback) {
     if (index >= 0 && size_t(index) < texts.size()) return texts[index];
-    log::warn("取值超出范围:%s", index);
+    log::debug("取值超出范围:%s", index);
     return std::string(fallback);
 }
 
