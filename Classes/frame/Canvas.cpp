@@ -23,10 +23,11 @@ float unitHeight() {
 Size windowSize() { return {WindowShape * unitHeight(), unitHeight()}; }
 
 void Canvas::fit(Node& node, float height, float width) const {
-    const Size size = node.contentSize();
     if (height <= 0 && width <= 0) return;
-    const float tall = height > 0 ? height * _unit / size.height : width * _unit / size.width;
-    node.setScale(width > 0 ? width * _unit / size.width : tall, tall);
+    // An empty text has no width to go by.
+    const auto scale = [this](float wanted, float own) { return own != 0 ? wanted * _unit / own : 1; };
+    const float tall = height > 0 ? scale(height, node.height()) : scale(width, node.width());
+    node.setScale(width > 0 ? scale(width, node.width()) : tall, tall);
 }
 
 Canvas Canvas::with(Face font) const {
