@@ -209,7 +209,8 @@ void reset() {
     stage.next.reset();
     stage.frameEnd.clear();
     leave(std::exchange(stage.leaving, nullptr));
-    leave(std::exchange(stage.scene, nullptr));
+    leave(stage.scene);  // still the running one to its exit callbacks
+    stage.scene = nullptr;
     leave(std::exchange(stage.notification, nullptr));
     touches::cancelAll();
     dropQueuedWork();

@@ -120,32 +120,36 @@ void Node::insertSorted(std::shared_ptr<Node> child) {
 }
 
 void Node::attach(std::shared_ptr<Node> child, int z) {
-    for (const Node* node = this; node; node = node->_parent) {
-        if (node == child.get()) return log::warn("'%s' can't hold itself", child->_name);
-    }
-    if (child->_parent) child->_parent->detach(child.get(), false);
-
     Node& added = *child;
+    do {
+        for (const Node* node = this; node; node = node->_parent) {
+            if (node == &added) return log::warn("'%s' can't hold itself", added._name);
+        }
+    } while (added._parent && added._parent->detach(&added, false));  // whose exit callbacks may add it elsewhere
+
     added._z = z;
     added._parent = this;
-    insertSorted(child);
+    insertSorted(std::move(child));
     onChildrenChanged();
     if (_onStage) added.enterStage();
     if (_entered && added._parent == this) added.finishEntering();
 }
 
-void Node::detach(Node* child, bool cleanup) {
+bool Node::detach(Node* child, bool cleanup) {
     const auto found = std::find_if(_children.begin(), _children.end(), [child](const auto& c) { return c.get() == child; });
-    if (found == _children.end()) return;
+    if (found == _children.end()) return false;
     const std::shared_ptr<Node> keepParent = weak_from_this().lock(), keep = *found;
     _children.erase(found);
 
     keep->leaveStage();  // its exit callbacks may still look up
-    if (cleanup) keep->cleanup();
-    const bool back = std::find(_children.begin(), _children.end(), keep) != _children.end();
-    if (keep->_parent == this && !back) keep->_parent = nullptr;
+    const bool back = keep->_parent != this || std::find(_children.begin(), _children.end(), keep) != _children.end();
+    if (!back) {
+        keep->_parent = nullptr;
+        if (cleanup) keep->cleanup();
+    }
     KeepRemoved::keep(keep);
     onChildrenChanged();
+    return true;
 }
 
 void Node::removeFromParent(bool cleanup) {
@@ -225,21 +229,19 @@ void Node::finishEntering() {
     }
 }
 
+// Off stage from the beginning: what its exit callbacks add to it doesn't enter, and they may put it back.
 void Node::leaveStage() {
     if (!_onStage) return;
     const std::shared_ptr<Node> keep = shared();
+    _onStage = _entered = false;
+    if (_tasks) _tasks->wait();
     onExit();
     if (const auto callback = std::exchange(_exitCallback, {})) callback();
-    const auto leaveAll = [this] {
-        const std::vector<std::shared_ptr<Node>> children = _children;
-        for (const std::shared_ptr<Node>& child : children) {
-            if (child->_parent == this) child->leaveStage();
-        }
-    };
-    leaveAll();
-    _onStage = _entered = false;
-    leaveAll();  // what an exit callback has added meanwhile
-    if (_tasks) _tasks->wait();
+    const std::vector<std::shared_ptr<Node>> children = _children;
+    for (const std::shared_ptr<Node>& child : children) {
+        if (_onStage) return;
+        if (child->_parent == this) child->leaveStage();
+    }
 }
 
 void Node::cleanup() {

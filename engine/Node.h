@@ -231,7 +231,7 @@ class Node : public std::enable_shared_from_this<Node> {
   private:
     friend class ClippingNode;  // its stencil has a parent but is nobody's child
     void attach(std::shared_ptr<Node> child, int z);
-    void detach(Node* child, bool cleanup);
+    bool detach(Node* child, bool cleanup);  // false when it isn't there
     void insertSorted(std::shared_ptr<Node> child);
     Node* findChild(std::string_view name) const;
     Node* findPath(std::string_view path) const;

@@ -12,8 +12,9 @@ constexpr float SpringSeconds = 0.2f;
 }  // namespace
 
 struct ScrollView::Content : Layout {
-    ScrollView* view = nullptr;
-    void onChildrenChanged() override { view->contentChanged(); }
+    void onChildrenChanged() override {
+        if (auto* view = dynamic_cast<ScrollView*>(parent())) view->contentChanged();  // it may be gone
+    }
 };
 
 ScrollView::ScrollView() {
@@ -23,7 +24,6 @@ ScrollView::ScrollView() {
 
 bool ScrollView::init() {
     const auto content = make<Content>();
-    content->view = this;
     addChild(content);
     _inner = content;
     fit();

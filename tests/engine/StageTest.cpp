@@ -97,6 +97,24 @@ TEST_F(Stage, WhatAnExitCallbackAddsLeavesAsWell) {
     EXPECT_EQ(said, "");
 }
 
+TEST_F(Stage, AnExitCallbackMayPutItsNodeBackOrElsewhere) {
+    Node &from = put(), &wanted = put(), &other = put();
+    Node* node = from.addChild(Node::create());
+    node->setExitCallback([&] { other.addChild(node->shared()); });
+    wanted.addChild(node->shared());
+    EXPECT_EQ(node->parent(), &wanted);
+    EXPECT_TRUE(other.children().empty());
+
+    node->setExitCallback([&] { wanted.addChild(node->shared()); });
+    node->removeFromParent();
+    EXPECT_EQ(node->parent(), &wanted);
+    EXPECT_TRUE(node->isOnStage());
+
+    node->setExitCallback([&] { said += runningScene() ? "in a scene" : "nowhere"; });
+    director::reset();
+    EXPECT_EQ(said, "in a scene");
+}
+
 TEST_F(Stage, WhatRunsWaitsOffStageAndMovesAlongWithoutCleanup) {
     const std::shared_ptr<Node> node = Node::create();
     node->runAction(sequence(delay(0.5f), call(say("action "))), 7);
