@@ -61,8 +61,8 @@ const Replies startReplies = {
      }},
 };
 
-const Replies* const allReplies[] = {&linkReplies, &playerReplies, &shopReplies, &startReplies,
-                                     &neighbourReplies, &offerReplies, &levelReplies};
+const Replies* const allReplies[] = {&linkReplies,      &playerReplies, &shopReplies, &startReplies,
+                                     &neighbourReplies, &offerReplies,  &levelReplies};
 
 }  // namespace
 

@@ -60,8 +60,10 @@ struct Spawn final : Action {
             float own = time;
             ended[i] = together[i]->step(node, own);
             if (scheduler::interrupted()) return false;
-            if (ended[i]) left = std::min(left, own);
-            else all = false;
+            if (ended[i])
+                left = std::min(left, own);
+            else
+                all = false;
         }
         if (all) time = left;
         return all;
@@ -251,9 +253,7 @@ struct Blink final : Tween {
 struct Orbit final : Tween {
     Orbit(float seconds, float from, float by) : Tween(seconds), from(from), by(by) {}
     void begin(Node& node) override { scale = node.scaleX(); }
-    void show(Node& node, float part) override {
-        node.setScaleX(scale * std::cos((from + by * part) * Pi / 180));
-    }
+    void show(Node& node, float part) override { node.setScaleX(scale * std::cos((from + by * part) * Pi / 180)); }
     float from, by;
     float scale = 1;
 };
@@ -332,9 +332,13 @@ using Curve = float (*)(float);
 
 // The way out is the way in, seen from its end; in-out is half of each.
 template <Curve in>
-float out(float t) { return 1 - in(1 - t); }
+float out(float t) {
+    return 1 - in(1 - t);
+}
 template <Curve in>
-float inOut(float t) { return t < 0.5f ? in(2 * t) / 2 : 1 - in(2 - 2 * t) / 2; }
+float inOut(float t) {
+    return t < 0.5f ? in(2 * t) / 2 : 1 - in(2 - 2 * t) / 2;
+}
 
 float sine(float t) { return 1 - std::cos(t * Pi / 2); }
 float back(float t) { return t * t * (2.70158f * t - 1.70158f); }
@@ -347,7 +351,9 @@ ActionPtr delay(float seconds) { return std::make_unique<Delay>(seconds); }
 ActionPtr call(std::function<void()> function) { return std::make_unique<Call>(std::move(function)); }
 ActionPtr sequence(std::vector<ActionPtr> steps) { return std::make_unique<Sequence>(std::move(steps)); }
 ActionPtr spawn(std::vector<ActionPtr> together) { return std::make_unique<Spawn>(std::move(together)); }
-ActionPtr repeat(ActionPtr action, int times) { return std::make_unique<Repeat>(std::move(action), std::max(times, 0)); }
+ActionPtr repeat(ActionPtr action, int times) {
+    return std::make_unique<Repeat>(std::move(action), std::max(times, 0));
+}
 ActionPtr forever(ActionPtr action) { return std::make_unique<Repeat>(std::move(action), -1); }
 
 ActionPtr moveTo(float seconds, Vec2 target) { return std::make_unique<Move>(seconds, target, true); }
@@ -382,7 +388,9 @@ ActionPtr show() {
 ActionPtr hide() {
     return std::make_unique<Change>([](Node& node) { node.setVisible(false); });
 }
-ActionPtr progressTo(float seconds, float percent) { return std::make_unique<Progress>(seconds, std::nullopt, percent); }
+ActionPtr progressTo(float seconds, float percent) {
+    return std::make_unique<Progress>(seconds, std::nullopt, percent);
+}
 ActionPtr progressFromTo(float seconds, float from, float to) { return std::make_unique<Progress>(seconds, from, to); }
 ActionPtr removeSelf(bool cleanup) {
     return std::make_unique<Change>([cleanup](Node& node) { node.removeFromParent(cleanup); });
@@ -398,9 +406,8 @@ ActionPtr easeOut(ActionPtr action, float rate) {
     return ease(std::move(action), [rate](float t) { return std::pow(t, 1 / rate); });
 }
 ActionPtr easeInOut(ActionPtr action, float rate) {
-    return ease(std::move(action), [rate](float t) {
-        return t < 0.5f ? std::pow(2 * t, rate) / 2 : 1 - std::pow(2 - 2 * t, rate) / 2;
-    });
+    return ease(std::move(action),
+                [rate](float t) { return t < 0.5f ? std::pow(2 * t, rate) / 2 : 1 - std::pow(2 - 2 * t, rate) / 2; });
 }
 ActionPtr easeSineIn(ActionPtr action) { return ease(std::move(action), sine); }
 ActionPtr easeSineOut(ActionPtr action) { return ease(std::move(action), out<sine>); }

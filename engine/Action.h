@@ -48,9 +48,13 @@ std::vector<ActionPtr> actionList(ActionPtr first, More... more) {
     return list;
 }
 template <class... More>
-ActionPtr sequence(ActionPtr first, More... more) { return sequence(actionList(std::move(first), std::move(more)...)); }
+ActionPtr sequence(ActionPtr first, More... more) {
+    return sequence(actionList(std::move(first), std::move(more)...));
+}
 template <class... More>
-ActionPtr spawn(ActionPtr first, More... more) { return spawn(actionList(std::move(first), std::move(more)...)); }
+ActionPtr spawn(ActionPtr first, More... more) {
+    return spawn(actionList(std::move(first), std::move(more)...));
+}
 
 // --- Place and shape --------------------------------------------------------------------------------------------
 // Relative moves on one node add up, also with an absolute one, which ends exactly on its target.

@@ -104,7 +104,8 @@ void Button::onResized() {
 void Button::draw(Renderer& renderer, const Look& look) {
     const float scale = 1 + _zoom * zoomNow();
     const Vec2 middle = contentSize().center();
-    const Look zoomed{look.world * Affine{scale, 0, 0, scale, middle.x * (1 - scale), middle.y * (1 - scale)}, look.tint};
+    const Look zoomed{look.world * Affine{scale, 0, 0, scale, middle.x * (1 - scale), middle.y * (1 - scale)},
+                      look.tint};
     ImageView::draw(renderer, zoomed);
     if (_title) _title->visit(renderer, lookForChildren(zoomed));
 }

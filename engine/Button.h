@@ -79,7 +79,7 @@ class CheckBox : public ImageView {
     }
     bool init(const std::string& box, const std::string& mark);
     bool isSelected() const { return _selected; }
-    void setSelected(bool selected) { _selected = selected; }  // calls nobody
+    void setSelected(bool selected) { _selected = selected; }   // calls nobody
     void onChange(std::function<void(bool selected)> handler);  // by the player
 
   protected:

@@ -118,7 +118,8 @@ Rect safeArea() {
 
 Rect viewport() {
     const Size pixels = visibleSize() * screen.pixelsPerPoint();
-    return {(screen.frame.width - pixels.width) / 2, (screen.frame.height - pixels.height) / 2, pixels.width, pixels.height};
+    return {(screen.frame.width - pixels.width) / 2, (screen.frame.height - pixels.height) / 2, pixels.width,
+            pixels.height};
 }
 
 Vec2 toStage(Vec2 pixel) {

@@ -50,8 +50,8 @@ Rect safeArea();     // without notches
 void setSafeInsets(float left, float bottom, float right, float top);
 void setContentScale(float pixelsPerPoint);  // of pictures: a sprite's size is its pixels divided by this
 float contentScale();
-Rect viewport();          // where the visible area lies in the frame, in pixels from below
-Vec2 toStage(Vec2 pixel); // from a pixel of the frame, y downwards
+Rect viewport();           // where the visible area lies in the frame, in pixels from below
+Vec2 toStage(Vec2 pixel);  // from a pixel of the frame, y downwards
 Vec2 toPixel(Vec2 stage);
 void setInterval(double seconds);  // between two frames
 double interval();
@@ -72,8 +72,8 @@ std::vector<Node*> touchRoots();
 // --- Frames -----------------------------------------------------------------------------------------------------
 void step(float seconds);  // everything but drawing; needs no display and no real clock
 void draw(Renderer& renderer);
-double time();  // seconds that were stepped since the start
-void stopAnimation();   // no frames, no timers, until
+double time();         // seconds that were stepped since the start
+void stopAnimation();  // no frames, no timers, until
 void startAnimation();
 bool isAnimating();
 void end();  // asks the host to close the game

@@ -44,7 +44,8 @@ void remove(EventListener& listener) {
 
 void remove(Id id) {
     for (auto& [name, listeners] : all()) {
-        const auto found = std::find_if(listeners.begin(), listeners.end(), [id](const auto& l) { return l->id == id; });
+        const auto found =
+            std::find_if(listeners.begin(), listeners.end(), [id](const auto& l) { return l->id == id; });
         if (found == listeners.end()) continue;
         const std::shared_ptr<EventListener> listener = *found;
         return remove(*listener);

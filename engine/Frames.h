@@ -21,8 +21,8 @@ struct Frame {
     Size original;         // untrimmed, in pixels: what a sprite measures
     Vec2 offset;           // of the trimmed part's centre from the original's centre, y upwards
 
-    Size size() const;                  // in points: what a node that shows it measures
-    Rect part() const;                  // the trimmed part in the original, in parts of it, from the lower left corner
+    Size size() const;  // in points: what a node that shows it measures
+    Rect part() const;  // the trimmed part in the original, in parts of it, from the lower left corner
     std::array<Vec2, 4> corners() const;  // in the texture: lower left, lower right, upper right, upper left
 };
 using FramePtr = std::shared_ptr<const Frame>;

@@ -81,9 +81,8 @@ struct Affine {
 
     // First `inner`, then this: a child's transform under its parent's.
     constexpr Affine operator*(const Affine& inner) const {
-        return {a * inner.a + c * inner.b,         b * inner.a + d * inner.b,
-                a * inner.c + c * inner.d,         b * inner.c + d * inner.d,
-                a * inner.tx + c * inner.ty + tx,  b * inner.tx + d * inner.ty + ty};
+        return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
+                b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
 
     constexpr float determinant() const { return a * d - b * c; }
@@ -103,9 +102,7 @@ struct Color {
     constexpr bool operator==(const Color&) const = default;
     constexpr Color withAlpha(uint8_t alpha) const { return {r, g, b, alpha}; }
     // 0xRRGGBB
-    static constexpr Color hex(uint32_t rgb) {
-        return {uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb), 255};
-    }
+    static constexpr Color hex(uint32_t rgb) { return {uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb), 255}; }
 };
 
 inline constexpr Color White{255, 255, 255, 255};

@@ -279,7 +279,8 @@ class Gl : public GlRenderer {
     void apply(const Clip& clip) {
         _applied = clip;
         glEnable(GL_SCISSOR_TEST);
-        glScissor(clip.box[0], clip.box[1], std::max(0, clip.box[2] - clip.box[0]), std::max(0, clip.box[3] - clip.box[1]));
+        glScissor(clip.box[0], clip.box[1], std::max(0, clip.box[2] - clip.box[0]),
+                  std::max(0, clip.box[3] - clip.box[1]));
         const GLboolean visible = !clip.written;
         glColorMask(visible, visible, visible, visible);
         if (!clip.tested && !clip.written) return glDisable(GL_STENCIL_TEST);
@@ -337,7 +338,8 @@ class Gl : public GlRenderer {
             glDisableVertexAttribArray(Effect);
         }
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _buffers[2]);
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(_order.size() * sizeof(uint16_t)), _order.data(), GL_STREAM_DRAW);
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(_order.size() * sizeof(uint16_t)), _order.data(),
+                     GL_STREAM_DRAW);
         glDrawElements(GL_TRIANGLES, GLsizei(_order.size()), GL_UNSIGNED_SHORT, nullptr);
         ++_drawCalls;
         _used = 0;

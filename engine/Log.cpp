@@ -31,7 +31,9 @@ std::string format(std::string_view pattern, std::initializer_list<Argument> arg
             line += pattern[++i];
             continue;
         }
-        while (i + 1 < pattern.size() && std::string_view("0123456789.-+lhz").find(pattern[i + 1]) != std::string_view::npos) ++i;
+        while (i + 1 < pattern.size() &&
+               std::string_view("0123456789.-+lhz").find(pattern[i + 1]) != std::string_view::npos)
+            ++i;
         if (i + 1 < pattern.size()) ++i;  // the conversion letter
         if (argument != arguments.end()) line += (argument++)->text;
     }

@@ -27,8 +27,7 @@ struct Argument {
     Argument(const char* value) : text(value ? value : "(null)") {}
     Argument(bool value) : text(value ? "1" : "0") {}
     template <class T>
-        requires std::is_arithmetic_v<T>
-    Argument(T value) {
+    requires std::is_arithmetic_v<T> Argument(T value) {
         char digits[64];
         text.assign(digits, std::to_chars(digits, digits + sizeof digits, value).ptr);
     }

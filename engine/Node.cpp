@@ -136,7 +136,8 @@ void Node::attach(std::shared_ptr<Node> child, int z) {
 }
 
 bool Node::detach(Node* child, bool cleanup) {
-    const auto found = std::find_if(_children.begin(), _children.end(), [child](const auto& c) { return c.get() == child; });
+    const auto found =
+        std::find_if(_children.begin(), _children.end(), [child](const auto& c) { return c.get() == child; });
     if (found == _children.end()) return false;
     const std::shared_ptr<Node> keepParent = weak_from_this().lock(), keep = *found;
     _children.erase(found);
@@ -195,7 +196,8 @@ void Node::setZ(int z) {
     _z = z;
     if (!_parent) return;
     std::vector<std::shared_ptr<Node>>& siblings = _parent->_children;
-    const auto found = std::find_if(siblings.begin(), siblings.end(), [this](const auto& c) { return c.get() == this; });
+    const auto found =
+        std::find_if(siblings.begin(), siblings.end(), [this](const auto& c) { return c.get() == this; });
     if (found == siblings.end()) return;  // on its way out
     std::shared_ptr<Node> self = std::move(*found);
     siblings.erase(found);
@@ -270,7 +272,8 @@ void Node::runAction(ActionPtr action, int tag) {
 void Node::stopAction(int tag) {
     if (!_tasks) return;
     std::vector<ActionTask*>& actions = _tasks->actions;
-    const auto found = std::find_if(actions.begin(), actions.end(), [tag](const ActionTask* a) { return a->tag == tag; });
+    const auto found =
+        std::find_if(actions.begin(), actions.end(), [tag](const ActionTask* a) { return a->tag == tag; });
     if (found == actions.end()) return;
     ActionTask* action = *found;
     actions.erase(found);
@@ -410,8 +413,9 @@ Look Node::lookUnder(const Look& above) const {
 }
 
 Look Node::lookForChildren(const Look& own) const {
-    return {own.world, {_cascadeColor ? own.tint.r : uint8_t(255), _cascadeColor ? own.tint.g : uint8_t(255),
-                        _cascadeColor ? own.tint.b : uint8_t(255), _cascadeOpacity ? own.tint.a : uint8_t(255)}};
+    return {own.world,
+            {_cascadeColor ? own.tint.r : uint8_t(255), _cascadeColor ? own.tint.g : uint8_t(255),
+             _cascadeColor ? own.tint.b : uint8_t(255), _cascadeOpacity ? own.tint.a : uint8_t(255)}};
 }
 
 void Node::visitChildren(Renderer& renderer, const Look& own, bool behind) {

@@ -123,8 +123,8 @@ class Node : public std::enable_shared_from_this<Node> {
     }
 
     // Without cleanup, what runs on the node waits and goes on under its next parent.
-    virtual void removeFromParent(bool cleanup = true);  // a node may fade away first
-    void removeChild(Node* child, bool cleanup = true);  // at once
+    virtual void removeFromParent(bool cleanup = true);            // a node may fade away first
+    void removeChild(Node* child, bool cleanup = true);            // at once
     void removeChild(std::string_view name, bool cleanup = true);  // the first of that name
     void removeAllChildren(bool cleanup = true);
 
@@ -190,7 +190,7 @@ class Node : public std::enable_shared_from_this<Node> {
     // --- Listeners ------------------------------------------------------------------------------------------------
     void listen(std::string event, std::function<void(const EventData&)> handler);
     void unlisten(std::string_view event);
-    void unlistenAll();  // events and touches
+    void unlistenAll();                            // events and touches
     void listenTouch(TouchListener listener);      // finger by finger, may claim and swallow
     void listenTouches(TouchesListener listener);  // all fingers at once, what nobody swallowed
     void stopListeningToTouches();
@@ -203,24 +203,24 @@ class Node : public std::enable_shared_from_this<Node> {
 
     // --- For the engine's own parts ---------------------------------------------------------------------------------
     virtual void visit(Renderer& renderer, const Look& above);  // draws children behind, itself, children before
-    NodeTasks* tasks() const { return _tasks.get(); }  // null when nothing ever ran here
+    NodeTasks* tasks() const { return _tasks.get(); }           // null when nothing ever ran here
     virtual Widget* asWidget() { return nullptr; }
     const std::vector<std::shared_ptr<Node>>& ownChildren() const { return _children; }  // a view's inner container too
     void enterStage();
     void finishEntering();
     void leaveStage();
-    void cleanup();  // ends all that runs here and below
+    void cleanup();                                      // ends all that runs here and below
     virtual bool clipsTouches() const { return false; }  // what lies outside takes no touch
     virtual bool clipContains(Vec2 /*world*/) const { return true; }
 
   protected:
-    virtual void onEnter() {}    // the node is on stage, its children not yet
-    virtual void onEntered() {}  // the scene's transition is over
-    virtual void onExit() {}     // about to leave; children are still there
-    virtual void onResized() {}  // after the content size changed
-    virtual void onHidden() {}   // after it was made invisible
+    virtual void onEnter() {}            // the node is on stage, its children not yet
+    virtual void onEntered() {}          // the scene's transition is over
+    virtual void onExit() {}             // about to leave; children are still there
+    virtual void onResized() {}          // after the content size changed
+    virtual void onHidden() {}           // after it was made invisible
     virtual void onChildrenChanged() {}  // after one was added or removed
-    virtual void measure() {}    // for nodes whose size follows their content: called when stale, sets the size
+    virtual void measure() {}            // for nodes whose size follows their content: called when stale, sets the size
 
     virtual void draw(Renderer&, const Look&) {}
     Look lookUnder(const Look& above) const;      // this node's own look

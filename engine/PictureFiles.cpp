@@ -112,7 +112,8 @@ Pixels decodePacked(std::string_view bytes) {
     if (header.nonce && !cipher(data, header.nonce)) return {};
     Pixels pixels = blank(header.width, header.height);
     uLongf length = pixels.rgba.size();
-    const int result = uncompress(pixels.rgba.data(), &length, reinterpret_cast<const Bytef*>(data.data()), data.size());
+    const int result =
+        uncompress(pixels.rgba.data(), &length, reinterpret_cast<const Bytef*>(data.data()), data.size());
     if (result != Z_OK || length != pixels.rgba.size()) return {};
     return pixels;
 }
@@ -142,7 +143,8 @@ std::string encodePng(const Pixels& pixels) {
     image.height = pixels.height;
     image.format = PNG_FORMAT_RGBA;
     if (opaque) {  // without an alpha channel
-        for (size_t from = 0, to = 0; from < plain.size(); from += 4, to += 3) std::memmove(&plain[to], &plain[from], 3);
+        for (size_t from = 0, to = 0; from < plain.size(); from += 4, to += 3)
+            std::memmove(&plain[to], &plain[from], 3);
         image.format = PNG_FORMAT_RGB;
     }
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);

@@ -27,7 +27,8 @@ std::optional<Vec2> place(std::string_view pathOrPoint) {
     const std::string text(pathOrPoint);
     Vec2 point;
     int used = 0;
-    if (std::sscanf(text.c_str(), "%f,%f%n", &point.x, &point.y, &used) == 2 && size_t(used) == text.size()) return point;
+    if (std::sscanf(text.c_str(), "%f,%f%n", &point.x, &point.y, &used) == 2 && size_t(used) == text.size())
+        return point;
     const Node* node = find(pathOrPoint);
     if (!node || !node->isShown()) return std::nullopt;
     return node->worldBox().center();
@@ -37,7 +38,8 @@ bool Gesture::step(float seconds) {
     std::vector<touches::Finger> now;
     if (_down) _elapsed += seconds;
     const float part = _seconds > 0 ? std::min(_elapsed / _seconds, 1.f) : 1;
-    for (const Way& way : _fingers) now.push_back({int(now.size()), _down ? way.from + (way.to - way.from) * part : way.from});
+    for (const Way& way : _fingers)
+        now.push_back({int(now.size()), _down ? way.from + (way.to - way.from) * part : way.from});
     if (!_down) {
         _down = true;
         touches::begin(now);

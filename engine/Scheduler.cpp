@@ -71,7 +71,8 @@ TimerTask* put(std::vector<TimerTask*>& timers, std::string key, float interval,
     return timer;
 }
 
-static void scheduleFor(const void* target, std::string key, float interval, std::function<void(float)> tick, bool once) {
+static void scheduleFor(const void* target, std::string key, float interval, std::function<void(float)> tick,
+                        bool once) {
     TimerTask* timer = put(targets[target], std::move(key), interval, std::move(tick), once);
     timer->target = target;
     timers.add(timer);

@@ -41,9 +41,9 @@ struct Shape {
     size_t least, most;
 };
 const std::map<std::string, Shape, std::less<>> shapes{
-    {"wait", {1, 1}},  {"until", {1, 2}}, {"gone", {1, 2}},  {"tap", {1, 1}},    {"hold", {2, 2}},
-    {"drag", {2, 3}},  {"pinch", {3, 4}}, {"type", {1, 1}},  {"erase", {0, 0}},  {"return", {0, 0}},
-    {"shot", {1, 1}},  {"tree", {0, 1}},  {"quit", {0, 0}},
+    {"wait", {1, 1}}, {"until", {1, 2}}, {"gone", {1, 2}}, {"tap", {1, 1}},   {"hold", {2, 2}},
+    {"drag", {2, 3}}, {"pinch", {3, 4}}, {"type", {1, 1}}, {"erase", {0, 0}}, {"return", {0, 0}},
+    {"shot", {1, 1}}, {"tree", {0, 1}},  {"quit", {0, 0}},
 };
 
 float number(const std::vector<std::string>& words, size_t index, float fallback) {
@@ -57,8 +57,10 @@ Script::Script(const std::string& text, std::function<bool(const std::string&)> 
     for (const Words& words : _commands) {
         const auto shape = shapes.find(words[0]);
         const size_t count = words.size() - 1;
-        if (shape == shapes.end()) fail("there is no command '" + words[0] + "'");
-        else if (count < shape->second.least || count > shape->second.most) fail("'" + words[0] + "' takes other words");
+        if (shape == shapes.end())
+            fail("there is no command '" + words[0] + "'");
+        else if (count < shape->second.least || count > shape->second.most)
+            fail("'" + words[0] + "' takes other words");
     }
 }
 
@@ -102,7 +104,8 @@ bool Script::perform(const Words& words, float seconds) {
     if (command == "until" || command == "gone") {
         const Node* node = player::find(words[1]);
         if ((node && node->isShown()) == (command == "until")) return true;
-        return _elapsed > number(words, 2, Patience) && fail("'" + words[1] + "' " + (command == "until" ? "didn't come" : "stays"));
+        return _elapsed > number(words, 2, Patience) &&
+               fail("'" + words[1] + "' " + (command == "until" ? "didn't come" : "stays"));
     }
     if (command == "tap" || command == "hold") {
         const Vec2 at = placeOf(words[1]);
@@ -116,9 +119,12 @@ bool Script::perform(const Words& words, float seconds) {
     if (command == "type" || command == "erase" || command == "return") {
         TextField* field = TextField::openField();
         if (!field) return fail("no text field is open for '" + command + "'");
-        if (command == "type") field->type(words[1]);
-        else if (command == "erase") field->eraseLast();
-        else field->pressReturn();
+        if (command == "type")
+            field->type(words[1]);
+        else if (command == "erase")
+            field->eraseLast();
+        else
+            field->pressReturn();
         return true;
     }
     if (command == "shot") return _shot(words[1]) || fail("can't photograph into " + words[1]);

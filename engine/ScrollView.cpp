@@ -5,8 +5,8 @@
 namespace engine {
 namespace {
 
-constexpr float Drag = 4;             // how fast a glide slows down, a second
-constexpr float Still = 5;            // slower glides end, points a second
+constexpr float Drag = 4;   // how fast a glide slows down, a second
+constexpr float Still = 5;  // slower glides end, points a second
 constexpr float SpringSeconds = 0.2f;
 
 }  // namespace
@@ -78,8 +78,10 @@ void ScrollView::moveTo(Vec2 offset) {
 
 void ScrollView::move(Motion motion) {
     _motion = motion;
-    if (motion == Motion::None) unscheduleUpdate();
-    else scheduleUpdate();
+    if (motion == Motion::None)
+        unscheduleUpdate();
+    else
+        scheduleUpdate();
 }
 
 void ScrollView::jumpTo(float percentX, float percentY) {
@@ -109,18 +111,22 @@ void ScrollView::stopScrolling() {
 void ScrollView::update(float seconds) {
     if (seconds <= 0) return;
     switch (_motion) {
-        case Motion::None: break;
+        case Motion::None:
+            break;
         case Motion::Held:
             _speed = (_speed + _dragged / seconds) / 2;
             _dragged = {};
             break;
-        case Motion::Glide: glide(seconds); break;
+        case Motion::Glide:
+            glide(seconds);
+            break;
         case Motion::Timed: {
             _timed.elapsed += seconds;
             const float part = std::min(_timed.elapsed / _timed.seconds, 1.f), rest = 1 - part;
             if (part >= 1) stopScrolling();
-            moveTo(part >= 1 ? _timed.to
-                             : _timed.from + (_timed.to - _timed.from) * (_timed.slowsDown ? 1 - rest * rest * rest : part));
+            moveTo(part >= 1
+                       ? _timed.to
+                       : _timed.from + (_timed.to - _timed.from) * (_timed.slowsDown ? 1 - rest * rest * rest : part));
             break;
         }
     }
@@ -141,7 +147,8 @@ bool ScrollView::scrollsBy(Vec2 by) const {
     const Vec2 most = way(), local = toLocal(toWorld({}) + by);
     const bool across = _direction == Direction::Horizontal || _direction == Direction::Both;
     const bool upright = _direction == Direction::Vertical || _direction == Direction::Both;
-    return std::abs(local.x) > std::abs(local.y) ? across && (most.x > 0 || _bounces) : upright && (most.y > 0 || _bounces);
+    return std::abs(local.x) > std::abs(local.y) ? across && (most.x > 0 || _bounces)
+                                                 : upright && (most.y > 0 || _bounces);
 }
 
 void ScrollView::touched() { stopScrolling(); }
@@ -161,8 +168,10 @@ void ScrollView::drag(const Touch& touch) {
 void ScrollView::letGo() {
     if (const Vec2 end = within(_offset); end != _offset) return follow(end, SpringSeconds, true);
     if (_motion != Motion::Held) return;
-    if (_glides && _speed.length() > Still) move(Motion::Glide);
-    else stopScrolling();
+    if (_glides && _speed.length() > Still)
+        move(Motion::Glide);
+    else
+        stopScrolling();
 }
 
 // --- Drawing ------------------------------------------------------------------------------------------------------
@@ -248,7 +257,8 @@ void ListView::arrange() {
     float at = row ? _left : _top;
     for (Widget* item : items) {
         const Size size = sizeOf(*item);
-        const float spareX = inner.width - _left - _right - size.width, spareY = inner.height - _top - _bottom - size.height;
+        const float spareX = inner.width - _left - _right - size.width,
+                    spareY = inner.height - _top - _bottom - size.height;
         const Vec2 corner = row ? Vec2{at, inner.height - _top - size.height - spareY * part}
                                 : Vec2{_left + spareX * part, inner.height - at - size.height};
         const Vec2 place{corner.x + size.width * item->anchor().x, corner.y + size.height * item->anchor().y};

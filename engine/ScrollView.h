@@ -21,8 +21,8 @@ class ScrollView : public Layout, public Scroller {
 
     Direction direction() const { return _direction; }
     void setDirection(Direction direction);
-    void setBounce(bool on) { _bounces = on; }        // a drag may go beyond the ends, and springs back
-    void setInertia(bool on) { _glides = on; }        // goes on after a swipe
+    void setBounce(bool on) { _bounces = on; }         // a drag may go beyond the ends, and springs back
+    void setInertia(bool on) { _glides = on; }         // goes on after a swipe
     void setBarVisible(bool on) { _barVisible = on; }  // it shows while the view moves
 
     // In percent of the way: 0 is the top or the left end.

@@ -46,7 +46,8 @@ void DrawNode::line(Vec2 from, Vec2 to, float width, Color color) {
 }
 
 void DrawNode::rect(Rect box, Color fill, float border, Color borderColor) {
-    polygon({box.origin(), {box.maxX(), box.y}, {box.maxX(), box.maxY()}, {box.x, box.maxY()}}, fill, border, borderColor);
+    polygon({box.origin(), {box.maxX(), box.y}, {box.maxX(), box.maxY()}, {box.x, box.maxY()}}, fill, border,
+            borderColor);
 }
 
 void DrawNode::circle(Vec2 center, float radius, int parts, Color fill) {
@@ -195,12 +196,12 @@ void ProgressTimer::fill(Renderer& renderer, const Look& look, const std::vector
     std::vector<Vertex> vertices;
     std::vector<uint16_t> order;
     for (const Vec2 at : corners) {
-        vertices.push_back({look.world.apply(Vec2{at.x * width(), at.y * height()}),
-                            uv[0] + (uv[1] - uv[0]) * ((at.x - box.x) / box.width) +
-                                (uv[3] - uv[0]) * ((at.y - box.y) / box.height),
-                            premultiplied(look.tint)});
+        vertices.push_back(
+            {look.world.apply(Vec2{at.x * width(), at.y * height()}),
+             uv[0] + (uv[1] - uv[0]) * ((at.x - box.x) / box.width) + (uv[3] - uv[0]) * ((at.y - box.y) / box.height),
+             premultiplied(look.tint)});
     }
-    for (uint16_t i = 2; i < corners.size(); ++i) order.insert(order.end(), {uint16_t(0), uint16_t(i - 1), i});
+    for (size_t i = 2; i < corners.size(); ++i) order.insert(order.end(), {uint16_t(0), uint16_t(i - 1), uint16_t(i)});
     renderer.triangles({.texture = _frame->texture.get()}, vertices, order);
 }
 

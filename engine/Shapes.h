@@ -37,8 +37,8 @@ class DrawNode : public Node {
     std::vector<uint16_t> _order;
 };
 
-// Shows its children only inside (inverted: outside) the shape that the stencil draws. The stencil stands in this node's
-// space but not among its children; it enters and leaves the stage with this node and runs its actions.
+// Shows its children only inside (inverted: outside) the shape that the stencil draws. The stencil stands in this
+// node's space but not among its children; it enters and leaves the stage with this node and runs its actions.
 class ClippingNode : public Node {
   public:
     static std::shared_ptr<ClippingNode> create(std::shared_ptr<Node> stencil = nullptr) {

@@ -15,8 +15,8 @@ namespace {
 
 using Json = rapidjson::Value;
 
-constexpr size_t MostCorners = 10000;  // of one mesh
-constexpr size_t MostParts = 2000;     // bones, and slots: a broken file shall not fill the memory
+constexpr size_t MostCorners = 10000;       // of one mesh
+constexpr size_t MostParts = 2000;          // bones, and slots: a broken file shall not fill the memory
 constexpr float ShortestLength = 1 / 60.f;  // a mere pose that loops ends once a frame
 
 // --- Reading values that may be missing or of another type ---------------------------------------------------------

@@ -80,8 +80,10 @@ void Sprite::cut() {
                 piece.box.y = wanted.height - piece.box.maxY();
                 std::swap(piece.uv[0], piece.uv[3]), std::swap(piece.uv[1], piece.uv[2]);
             }
-            if (first) _piece = piece;
-            else _more.push_back(piece);
+            if (first)
+                _piece = piece;
+            else
+                _more.push_back(piece);
             first = false;
         }
     }

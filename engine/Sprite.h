@@ -26,7 +26,9 @@ class Sprite : public Node {
     void setFlipped(bool x, bool y = false) { _flipX = x, _flipY = y, _cutStale = true; }
     void setBlend(Blend blend) { _paint.blend = blend; }
     // 1: without any colour
-    void setGrey(float amount) { _paint.program = amount > 0 ? Program::Grey : Program::Picture, _paint.amount = amount; }
+    void setGrey(float amount) {
+        _paint.program = amount > 0 ? Program::Grey : Program::Picture, _paint.amount = amount;
+    }
     void setOutline(Color color, float width) { _outline = color, _outlineWidth = width; }  // in points; 0 for none
     // The middle of a picture whose corners keep their size when the sprite gets another one: in parts of the
     // picture, from its upper left corner. {} for none.

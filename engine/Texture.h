@@ -34,7 +34,7 @@ class Texture {
     const Pixels& pixels() const { return _pixels; }
     uint8_t alphaAt(int x, int y) const { return _pixels.at(x, y).a; }
     void update(int x, int y, int width, int height, const uint8_t* rgba);  // a part, for growing glyph pages
-    void setSmooth(bool smooth) { _smooth = smooth; }  // before it is first drawn
+    void setSmooth(bool smooth) { _smooth = smooth; }                       // before it is first drawn
 
     unsigned glName();  // uploads what is new; needs a current context
     // The context is gone, and with it the card's copies of all textures: they are uploaded again when drawn.

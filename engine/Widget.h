@@ -37,8 +37,8 @@ class Widget : public Node {
     bool isEnabled() const { return _enabled; }
     void setEnabled(bool on);
 
-    void onClick(Click click);         // pressed and let go inside
-    void onPress(PressHandler press);  // every step of a touch, before the click
+    void onClick(Click click);             // pressed and let go inside
+    void onPress(PressHandler press);      // every step of a touch, before the click
     bool isHeld() const { return _held; }  // by a finger that is inside
     const Touch& lastTouch() const { return _touch; }
     bool hits(Vec2 world) const;  // inside its box; never when it is flat

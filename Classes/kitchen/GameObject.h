@@ -53,7 +53,7 @@ class GameObject : public Fsm, public std::enable_shared_from_this<GameObject> {
     const std::string& getCurProduct() const { return detail(state).product; }
     const std::vector<std::string>& getNeedProduct() const { return detail(state).need; }
     bool isNeedProduct(const std::string& product) const;  // "0" is nothing, which nobody needs
-    std::string getExpectProduct() const;  // what it offers now or, else, in the next state
+    std::string getExpectProduct() const;                  // what it offers now or, else, in the next state
 
     void playEffect(const std::string& sound, bool loop = false);
     void playInvalidSound() { playEffect("se_cookButton_invalidClick_tolvane"); }

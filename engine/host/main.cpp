@@ -96,11 +96,17 @@ class Window {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         if (SDL_Init(SDL_INIT_VIDEO) != 0) return;
         audio::setAudible(!options.fast);
-        for (const auto& [attribute, value] : std::initializer_list<std::pair<SDL_GLattr, int>>{
-                 {SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES}, {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
-                 {SDL_GL_CONTEXT_MINOR_VERSION, 0}, {SDL_GL_RED_SIZE, surface.red}, {SDL_GL_GREEN_SIZE, surface.green},
-                 {SDL_GL_BLUE_SIZE, surface.blue}, {SDL_GL_ALPHA_SIZE, surface.alpha}, {SDL_GL_DEPTH_SIZE, surface.depth},
-                 {SDL_GL_STENCIL_SIZE, surface.stencil}, {SDL_GL_MULTISAMPLESAMPLES, surface.samples}})
+        for (const auto& [attribute, value] :
+             std::initializer_list<std::pair<SDL_GLattr, int>>{{SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
+                                                               {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
+                                                               {SDL_GL_CONTEXT_MINOR_VERSION, 0},
+                                                               {SDL_GL_RED_SIZE, surface.red},
+                                                               {SDL_GL_GREEN_SIZE, surface.green},
+                                                               {SDL_GL_BLUE_SIZE, surface.blue},
+                                                               {SDL_GL_ALPHA_SIZE, surface.alpha},
+                                                               {SDL_GL_DEPTH_SIZE, surface.depth},
+                                                               {SDL_GL_STENCIL_SIZE, surface.stencil},
+                                                               {SDL_GL_MULTISAMPLESAMPLES, surface.samples}})
             SDL_GL_SetAttribute(attribute, value);
         _window = SDL_CreateWindow("dorvalune", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(options.size.width),
                                    int(options.size.height),
@@ -128,7 +134,8 @@ class Window {
         SDL_Event event;
         while (SDL_PollEvent(&event)) {
             switch (event.type) {
-                case SDL_QUIT: return false;
+                case SDL_QUIT:
+                    return false;
                 case SDL_WINDOWEVENT:
                     if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) measure();
                     if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) game.enterBackground();
@@ -143,9 +150,15 @@ class Window {
                 case SDL_MOUSEBUTTONUP:
                     if (event.button.button == SDL_BUTTON_LEFT) touches::end({mouse(event.button.x, event.button.y)});
                     break;
-                case SDL_FINGERDOWN: touches::begin({finger(event.tfinger)}); break;
-                case SDL_FINGERMOTION: touches::move({finger(event.tfinger)}); break;
-                case SDL_FINGERUP: touches::end({finger(event.tfinger)}); break;
+                case SDL_FINGERDOWN:
+                    touches::begin({finger(event.tfinger)});
+                    break;
+                case SDL_FINGERMOTION:
+                    touches::move({finger(event.tfinger)});
+                    break;
+                case SDL_FINGERUP:
+                    touches::end({finger(event.tfinger)});
+                    break;
                 case SDL_TEXTINPUT:
                     if (TextField* field = TextField::openField()) field->type(event.text.text);
                     break;
@@ -155,7 +168,8 @@ class Window {
                         if (event.key.keysym.sym == SDLK_RETURN) field->pressReturn();
                     }
                     break;
-                default: break;
+                default:
+                    break;
             }
         }
         return true;
@@ -170,7 +184,8 @@ class Window {
     }
     touches::Finger mouse(int x, int y) const {
         const Size pixels = director::frameSize();
-        return {0, director::toStage({float(x) * pixels.width / float(_width), float(y) * pixels.height / float(_height)})};
+        return {
+            0, director::toStage({float(x) * pixels.width / float(_width), float(y) * pixels.height / float(_height)})};
     }
     static touches::Finger finger(const SDL_TouchFingerEvent& event) {
         const Size pixels = director::frameSize();
@@ -203,7 +218,8 @@ int run(Window& window, GlRenderer& renderer, Application& game, const Options& 
             if (early > 0.001) SDL_Delay(uint32_t(early * 1000));
             now = SDL_GetPerformanceCounter();
         }
-        const float seconds = options.fast ? float(interval) : std::min(float(double(now - last) / ticksASecond), LongestFrame);
+        const float seconds =
+            options.fast ? float(interval) : std::min(float(double(now - last) / ticksASecond), LongestFrame);
         last = now;
 
         director::step(seconds);
@@ -212,10 +228,14 @@ int run(Window& window, GlRenderer& renderer, Application& game, const Options& 
 
         if (options.script.empty()) continue;
         switch (script.step(seconds)) {
-            case Script::State::Failed: std::fprintf(stderr, "--do: %s\n", script.error().c_str()); return 1;
-            case Script::State::Quit: return 0;
+            case Script::State::Failed:
+                std::fprintf(stderr, "--do: %s\n", script.error().c_str());
+                return 1;
+            case Script::State::Quit:
+                return 0;
             case Script::State::Running:
-            case Script::State::Done: break;
+            case Script::State::Done:
+                break;
         }
     }
     return 0;

@@ -81,7 +81,9 @@ TEST_F(Drawing, SpritesTurnFlipTintAndFade) {
     faded->setOpacity(102);
     faded->setColor({255, 0, 255, 255});
     draw();
-    const auto corners = [&](float x) { return std::array{at(x - 10, 60), at(x + 10, 60), at(x - 10, 40), at(x + 10, 40)}; };
+    const auto corners = [&](float x) {
+        return std::array{at(x - 10, 60), at(x + 10, 60), at(x - 10, 40), at(x + 10, 40)};
+    };
     EXPECT_EQ(corners(30), (std::array{Red, Green, Blue, White}));
     EXPECT_EQ(corners(80), (std::array{Blue, Red, White, Green})) << "clockwise";
     EXPECT_EQ(corners(130), (std::array{Green, Red, White, Blue}));
@@ -185,11 +187,11 @@ TEST_F(Drawing, ProgressShowsItsPartOfThePicture) {
     };
     constexpr auto Radial = ProgressTimer::Kind::Radial, Bar = ProgressTimer::Kind::Bar;
     const std::vector<Case> cases{
-        {Radial, 0, false, Center, {}, "    "},          {Radial, 20, false, Center, {}, " X  "},
-        {Radial, 60, false, Center, {}, " X X"},         {Radial, 70, false, Center, {}, " XXX"},
-        {Radial, 30, true, Center, {}, "X   "},          {Radial, 100, false, Center, {}, "XXXX"},
-        {Bar, 50, false, {0, 0}, {1, 0}, "X X "},        {Bar, 50, false, {1, 0}, {1, 0}, " X X"},
-        {Bar, 50, false, {0, 1}, {0, 1}, "XX  "},        {Bar, 50, false, {0, 0}, {0, 1}, "  XX"},
+        {Radial, 0, false, Center, {}, "    "},   {Radial, 20, false, Center, {}, " X  "},
+        {Radial, 60, false, Center, {}, " X X"},  {Radial, 70, false, Center, {}, " XXX"},
+        {Radial, 30, true, Center, {}, "X   "},   {Radial, 100, false, Center, {}, "XXXX"},
+        {Bar, 50, false, {0, 0}, {1, 0}, "X X "}, {Bar, 50, false, {1, 0}, {1, 0}, " X X"},
+        {Bar, 50, false, {0, 1}, {0, 1}, "XX  "}, {Bar, 50, false, {0, 0}, {0, 1}, "  XX"},
     };
     for (const Case& it : cases) {
         scene->removeAllChildren();

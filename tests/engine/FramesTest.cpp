@@ -86,10 +86,12 @@ TEST_F(Frames, TheNewestAtlasWinsAndUnloadingTakesOnlyItsOwn) {
 TEST_F(Frames, BrokenAtlasesChangeNothing) {
     atlas("good", {"frame"});
     const std::string head = "<plist><dict><key>frames</key><dict><key>frame</key><dict>";
-    for (const std::string& text : std::vector<std::string>{
-             "", "frames", "<plist>", head, "<plist><dict><key>frames</key></dict></plist>",
-             head + "<key>box</key><string>0,0,nan,5</string><key>size</key><string>1,1</string></dict></dict></dict></plist>",
-             head + "<key>box</key><string>0,0,5,5</string><key>size</key><string>0,1</string></dict></dict></dict></plist>"}) {
+    for (const std::string& text :
+         std::vector<std::string>{"", "frames", "<plist>", head, "<plist><dict><key>frames</key></dict></plist>",
+                                  head + "<key>box</key><string>0,0,nan,5</string><key>size</key><string>1,1</string></"
+                                         "dict></dict></dict></plist>",
+                                  head + "<key>box</key><string>0,0,5,5</string><key>size</key><string>0,1</string></"
+                                         "dict></dict></dict></plist>"}) {
         folder.put("bad.plist", text);
         EXPECT_FALSE(frames::load("bad.plist", "good.pvr.ccz")) << text;
     }

@@ -23,7 +23,8 @@ std::string jpeg(int width, int height, JSAMPLE grey) {
     unsigned char* bytes = nullptr;
     unsigned long size = 0;
     jpeg_mem_dest(&file, &bytes, &size);
-    file.image_width = width, file.image_height = height, file.input_components = 1, file.in_color_space = JCS_GRAYSCALE;
+    file.image_width = width, file.image_height = height, file.input_components = 1,
+    file.in_color_space = JCS_GRAYSCALE;
     jpeg_set_defaults(&file);
     jpeg_start_compress(&file, TRUE);
     std::vector<JSAMPLE> row(width, grey);
@@ -66,7 +67,8 @@ TEST_F(PictureFiles, ComeBackAsTheyWereWritten) {
 
 // Cut off anywhere or with any byte changed, a file gives a picture or none, and nothing worse.
 TEST_F(PictureFiles, BrokenOnesAreHarmless) {
-    for (const std::string& whole : {textures::encodePng(picture(6, 6)), textures::encodePacked(picture(6, 6)), jpeg(6, 6, 50)}) {
+    for (const std::string& whole :
+         {textures::encodePng(picture(6, 6)), textures::encodePacked(picture(6, 6)), jpeg(6, 6, 50)}) {
         ASSERT_FALSE(textures::decode(whole).empty());
         for (size_t i = 0; i < whole.size(); ++i) {
             textures::decode(whole.substr(0, i));

@@ -37,7 +37,8 @@ std::string names(const Node& node) {
 
 TEST_F(Stage, ChildrenLieByHeightThenByTheOrderOfAdding) {
     Node& box = put();
-    for (const auto& [name, z] : std::vector<std::pair<const char*, int>>{{"a", 5}, {"b", 2147483647}, {"c", -1}, {"d", 5}})
+    for (const auto& [name, z] :
+         std::vector<std::pair<const char*, int>>{{"a", 5}, {"b", 2147483647}, {"c", -1}, {"d", 5}})
         box.addChild(Node::create(), z, name);
     EXPECT_EQ(names(box), "cadb");
     box.child("a")->setZ(6);
@@ -143,7 +144,8 @@ TEST_F(Stage, WhatRunsWaitsOffStageAndMovesAlongWithoutCleanup) {
 
 TEST_F(Stage, StepsCarryTheirTimeOverAndInstantOnesEndInTheSameFrame) {
     Node& node = put();
-    node.runAction(sequence(delay(0.25f), moveBy(0.5f, {100, 0}), call(say("there ")), place({5, 5}), call(say("placed"))));
+    node.runAction(
+        sequence(delay(0.25f), moveBy(0.5f, {100, 0}), call(say("there ")), place({5, 5}), call(say("placed"))));
     EXPECT_EQ(node.position(), Vec2{});
     play(0.5f, 0.5f);
     EXPECT_FLOAT_EQ(node.position().x, 50);
@@ -175,9 +177,19 @@ TEST_F(Stage, MovesAddUpAndAnAbsoluteOneEndsOnItsTarget) {
 
 TEST_F(Stage, EveryEasingBeginsAndEndsWhereItShould) {
     using Ease = ActionPtr (*)(ActionPtr);
-    const Ease eases[] = {easeSineIn,      easeSineOut,         easeSineInOut,        easeBackIn,           easeBackOut,
-                          easeBackInOut,   easeExponentialIn,   easeExponentialOut,   easeExponentialInOut, easeCubicIn,
-                          easeCubicOut,    easeCubicInOut,      [](ActionPtr a) { return easeIn(std::move(a), 2); },
+    const Ease eases[] = {easeSineIn,
+                          easeSineOut,
+                          easeSineInOut,
+                          easeBackIn,
+                          easeBackOut,
+                          easeBackInOut,
+                          easeExponentialIn,
+                          easeExponentialOut,
+                          easeExponentialInOut,
+                          easeCubicIn,
+                          easeCubicOut,
+                          easeCubicInOut,
+                          [](ActionPtr a) { return easeIn(std::move(a), 2); },
                           [](ActionPtr a) { return easeOut(std::move(a), 2); },
                           [](ActionPtr a) { return easeInOut(std::move(a), 1.5f); }};
     for (size_t i = 0; i < std::size(eases); ++i) {

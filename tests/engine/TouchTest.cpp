@@ -158,9 +158,7 @@ TEST_F(Touching, OnlyOneFingerPressesWidgets) {
     box("left");
     Layout& right = box("right");
     right.setPosition(200, 0);
-    const auto second = [this] {
-        return after([] { fingers::press({250, 50}, 2), fingers::lift(2); });
-    };
+    const auto second = [this] { return after([] { fingers::press({250, 50}, 2), fingers::lift(2); }); };
 
     fingers::press({50, 50});
     EXPECT_FALSE(touchGate.open);
@@ -209,8 +207,10 @@ TEST_F(Touching, AWindowMayCloseItselfAndGoOn) {
             window->removeFromParent();
             said = window->title;
         };
-        if (onPress) button.onPress([close](Widget::Press, const Touch&) { close(); });
-        else button.onClick(close);
+        if (onPress)
+            button.onPress([close](Widget::Press, const Touch&) { close(); });
+        else
+            button.onClick(close);
         EXPECT_EQ(tapped(), "a title too long to lie inside the string itself");
         EXPECT_TRUE(gone.expired());
     }

@@ -1,7 +1,7 @@
 #include "Models.h"
 #include "data/PlayerLevels.h"
-#include "frame/Strings.h"
 #include "devserver/Replies.h"
+#include "frame/Strings.h"
 
 namespace {
 
