@@ -48,13 +48,17 @@ void shieldLayer::leaveOver(float seconds, float after) {
     runAction(sequence(delay(after), fadeOut(seconds), removeSelf()), FadeTag);
 }
 
+void createShieldLayer(Node* parent, int z, std::string name, Vec2 position) {
+    const std::shared_ptr<shieldLayer> shield = shieldLayer::create();
+    shield->setPosition(position);
+    parent->addChild(shield, z, std::move(name));
+}
+
 Node* openOverShield(std::shared_ptr<Node> window, std::string name) {
     Scene* const scene = runningScene();
     if (!scene || !window) return nullptr;
     const Vec2 middle = visibleSize().center();
-    const std::shared_ptr<shieldLayer> shield = shieldLayer::create();
-    shield->setPosition(middle);
-    scene->addChild(shield, WindowZ - 1, "shieldLayer");
+    createShieldLayer(scene, WindowZ - 1, "shieldLayer", middle);
     window->setAnchor(Center);
     window->setPosition(middle);
     return scene->addChild(std::move(window), WindowZ, std::move(name));

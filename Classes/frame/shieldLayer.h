@@ -19,5 +19,7 @@ class shieldLayer : public Layout {
     void leaveOver(float seconds, float after = 0);
 };
 
+void createShieldLayer(Node* parent, int z, std::string name, Vec2 position);
+
 // Opens a window as the hub does: in the middle of the screen, with a shield just below it.
 Node* openOverShield(std::shared_ptr<Node> window, std::string name);

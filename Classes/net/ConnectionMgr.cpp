@@ -22,7 +22,7 @@ constexpr int KeyLength = 16;
 constexpr float RetryDelay = 5;
 constexpr int RetryLimit = 10;
 constexpr float ReloginPeriod = 3;
-constexpr float LongestSilence = 20;  // of a server that takes the link and doesn't let the player go on
+constexpr float LongestSilence = 20;  // of a server that owes a key, a login or a heartbeat
 constexpr float WaitingShownAfter = 3;
 constexpr float BarredSeconds = 10000;
 
@@ -122,6 +122,7 @@ void ConnectionMgr::onMessage(const std::string& frame) {
     const std::string message = DecryptionAES(frame, g_AESKey);
     if (message.empty()) return;
     if (_state == State::LoggingInAgain) return onLoggedInAgain(Reply(message));
+    scheduler::unschedule(this, NextStep);
     gotoConsumeGeneralServerMsg(message);
     onReceiveMsg();
 }
@@ -171,9 +172,15 @@ void ConnectionMgr::onLoggedInAgain(const Reply& reply) {
 
 // --- Lost and found ---------------------------------------------------------------------------------------------
 
+// What the next link must bring back.
+void ConnectionMgr::linkLost() {
+    if (_state == State::Connected) _state = State::Reconnecting;
+    if (_state == State::LoggedIn) _state = State::LoggingInAgain;
+}
+
 void ConnectionMgr::onClose() {
     if (_state != State::Connected && _state != State::LoggedIn) return onError();
-    _state = _state == State::LoggedIn ? State::LoggingInAgain : State::Reconnecting;
+    linkLost();
     // A server that took the key and then nothing else may do so again: the next attempt waits its turn.
     const bool worked = g_messageReceivedCount > 1;
     if (worked) _retryCount = 0;
@@ -192,13 +199,13 @@ void ConnectionMgr::onError() {
         return dispatchEvent(Events::WsFirtConnectFailed, getStartLanTextByCode("gui_No_Available_Server"));
     if (_state != State::Reconnecting && _state != State::LoggingInAgain) return;
     if (_retryCount >= RetryLimit) return giveUp();
-    log::debug("第%d次重试", ++_retryCount);
+    ++_retryCount;
+    log::debug("第%d次重试", _retryCount);
     scheduler::scheduleOnce(this, NextStep, RetryDelay, [this](float) { reconnect(); });
 }
 
 void ConnectionMgr::reconnect() {
-    _pendingMsgIds.clear();
-    CommonLoadingLayout::closeLayout(WaitingLayer, true);
+    forgetRequests();
     pauseScene();
     ReconnectLayout_UI::popupReconnectingLayout();
     openLink();
@@ -222,6 +229,7 @@ void ConnectionMgr::giveUp() {
 
 void ConnectionMgr::onUserRetry() {
     if (_state == State::None || _state == State::FirstConnect) return askGameGateForLoginServerIP();
+    linkLost();
     _retryCount = 0;
     onError();
 }
@@ -272,10 +280,25 @@ void ConnectionMgr::onReceiveMsg() {
     if (_pendingMsgIds.empty()) CommonLoadingLayout::closeLayout(WaitingLayer, true);
 }
 
+void ConnectionMgr::forgetRequests() {
+    _pendingMsgIds.clear();
+    CommonLoadingLayout::closeLayout(WaitingLayer, true);
+}
+
+void ConnectionMgr::setWaitingMsgLayoutEnable(bool on) {
+    _waitingLayerEnable += on ? 1 : -1;
+    if (_waitingLayerEnable < 1) forgetRequests();  // their answers don't count from now on
+}
+
 bool ConnectionMgr::canSendHeatBeat() const {
     return g_messageReceivedCount != 0 && (_state == State::Connected || _state == State::LoggedIn);
 }
 
-void sendHeartBeatMsgToServer() {
-    if (ConnectionMgr::getInstance()->canSendHeatBeat()) request(HeartBeat);
+void ConnectionMgr::sendHeartBeat() {
+    if (!canSendHeatBeat()) return;
+    request(HeartBeat);
+    if (!scheduler::isScheduled(this, NextStep))
+        scheduler::scheduleOnce(this, NextStep, LongestSilence, [this](float) { onClose(); });
 }
+
+void sendHeartBeatMsgToServer() { ConnectionMgr::getInstance()->sendHeartBeat(); }

@@ -26,13 +26,14 @@ class ConnectionMgr {
     void onUserRetry();  // after the window that says that there is no link
 
     bool canSendHeatBeat() const;
+    void sendHeartBeat();  // a server that doesn't answer it is gone, even if the link doesn't know
 
     // As long as the server owes an answer no touch gets through, and after a while the player is told. Whatever it
     // says counts as one.
     void onSendMsg(int id);
     void onReceiveMsg();
     // Counts: each `false` needs its `true`.
-    void setWaitingMsgLayoutEnable(bool on) { _waitingLayerEnable += on ? 1 : -1; }
+    void setWaitingMsgLayoutEnable(bool on);
 
   private:
     enum class State { None, FirstConnect, Connected, Reconnecting, LoggedIn, LoggingInAgain };
@@ -50,12 +51,14 @@ class ConnectionMgr {
     void logInAgain();
     void onLoggedInAgain(const Reply& reply);
 
+    void linkLost();
     void reconnect();
     void onSuccessReconnect();
     void giveUp();
     void stopTimers();
     void pauseScene();
     void resumeScene();
+    void forgetRequests();
 
     State _state = State::None;
     std::string _serverUrl;

@@ -4,7 +4,7 @@
 #include "net/LinkConfig.h"
 
 std::string g_AESKey;
-std::string g_clientAES = linkConfig().gateKey;
+std::string& g_clientAES = linkConfig().gateKey;
 std::string g_userID;
 int g_serverID = 0;
 std::string g_token;

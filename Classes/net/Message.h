@@ -9,9 +9,9 @@
 #include "net/MyWebSocket.h"
 
 // The session: set by the logins, sent with every request.
-extern std::string g_AESKey;     // made at each launch; never written anywhere
-extern std::string g_clientAES;  // deciphers what the gate answers
-extern std::string g_userID;     // "0": no account
+extern std::string g_AESKey;      // made at each launch; never written anywhere
+extern std::string& g_clientAES;  // deciphers what the gate answers
+extern std::string g_userID;      // "0": no account
 extern int g_serverID;
 extern std::string g_token;
 extern std::string g_RMID;

@@ -204,6 +204,27 @@ TEST_F(Connection, AGuideIsntLedOnOverALostLink) {
     StoryTaskMgr::getInstance()->stepCount = 0;
 }
 
+TEST_F(Connection, AServerThatFallsSilentIsLeft) {
+    for (const bool loggedIn : {false, true}) {
+        connect(loggedIn);
+        for (int seconds = 0; seconds < 30; ++seconds) {
+            play(1);
+            speak();
+        }
+        EXPECT_EQ(window(), "");
+
+        server->command("late 1000");
+        sendHeartBeatMsgToServer();
+        play(19);
+        EXPECT_EQ(window(), "");
+        play(2);
+        EXPECT_EQ(window(), "reconnecting");
+        server->command("late 0");
+        EXPECT_TRUE(until([&] { return manager.canSendHeatBeat(); }, 0.06f));
+        EXPECT_TRUE(playsOn());
+    }
+}
+
 // Each link begins with a key, whatever the one before had come to.
 TEST_F(Connection, AServerThatMisbehavesWhileTheLinkComesBackIsTriedAgain) {
     for (const bool loggedIn : {false, true}) {
@@ -254,12 +275,22 @@ TEST_F(Connection, ThePlayerIsToldWhenAnAnswerTakesLong) {
     EXPECT_EQ(waiting()->opacity(), 0);
     play(1.1f);
     EXPECT_EQ(waiting()->opacity(), 255);
-    EXPECT_TRUE(until([&] { return !waiting(); }));
+    EXPECT_TRUE(until([&] { return g_messageReceived.size() == 3; }));
+    EXPECT_FALSE(waiting());
+    g_messageReceived.clear();
 
+    // A level doesn't wait, neither for what was asked before it.
+    server->command("late 1000");
+    request(200);
     manager.setWaitingMsgLayoutEnable(false);
     request(200);
     EXPECT_FALSE(waiting());
     manager.setWaitingMsgLayoutEnable(true);
+    server->command("late 0");
+    request(200);
+    EXPECT_TRUE(waiting());
+    EXPECT_TRUE(until([] { return !g_messageReceived.empty(); }));
+    EXPECT_FALSE(waiting());
 }
 
 TEST_F(Connection, NothingSecretIsLogged) {

@@ -17,6 +17,7 @@ class LinkedGame : public OnStage {
   protected:
     LinkedGame() {
         linkConfig().gatePort = linkConfig().gamePort = 0;
+        linkConfig().gateKey = "keyOfThisTest016";
         startServer();
         linkConfig().gatePort = server->gatePort();
         linkConfig().gamePort = server->gamePort();
@@ -38,7 +39,8 @@ class LinkedGame : public OnStage {
         server = std::make_unique<devserver::Server>(devserver::Options{.gatePort = linkConfig().gatePort,
                                                                         .gamePort = linkConfig().gamePort,
                                                                         .players = folder.path + "players",
-                                                                        .files = folder.path + "files"});
+                                                                        .files = folder.path + "files",
+                                                                        .gateKey = linkConfig().gateKey});
     }
 
     void connect(bool loggedIn = false) {

@@ -14,13 +14,10 @@ class BaseModel {
 
     virtual void init() {}
     virtual void loadAllData() {}
-    bool isInited() const { return _inited; }  // no model has a step that would make it so
+    bool isInited() const { return false; }  // no model has a step that would make it so
 
   protected:
     ~BaseModel() = default;
-
-  private:
-    bool _inited = false;
 };
 
 template <class Self>
