@@ -41,7 +41,7 @@ struct Fuzz : Models {
         for (const size_t count : {goods.timeLimitGoods.size(), goods.serverGoods.size(), gacha.pools.size(),
                                    gacha.shopGoods.size(), urls.urls.size()})
             text += std::to_string(count) + " ";
-        for (const bool flag : {gacha.playerDataReady, gacha.poolDataReady, gacha.shopInfoReady,
+        for (const bool flag : {gacha.playerDataReady(), gacha.poolDataReady, gacha.shopInfoReady,
                                 ranks.isRewardInfoGet(), players.hasPlayerInfo("")})
             text += flag ? '1' : '0';
         for (int type = 0; type <= int(RankType::Appearance); ++type)

@@ -202,14 +202,16 @@ TEST_F(Models, TheTokenShopOpensWithItsGoods) {
 
 TEST_F(Models, DrawsAreCountedByPool) {
     answerJson(8991, "[1]");
-    EXPECT_FALSE(gacha.playerDataReady);
+    EXPECT_FALSE(gacha.playerDataReady());
     answerJson(8991, R"({"WatchAdsRemainCount":2,"remainTimes":40})");
-    EXPECT_TRUE(gacha.playerDataReady);
+    EXPECT_TRUE(gacha.playerDataReady());
     EXPECT_EQ(g_luckyWheel_adTimes, 2);
     EXPECT_EQ(gacha.remainTimes2, -1);
     gacha.updateRemains(GachaPoolType::Exclusive, 4);
     EXPECT_EQ(gacha.remainTimes, 40);
     EXPECT_EQ(gacha.remainTimes2, 4);
+    g_userID = "somebody else";
+    EXPECT_FALSE(gacha.playerDataReady());
 }
 
 TEST_F(Models, LinksAreUpdatedByTheirIds) {

@@ -38,7 +38,7 @@ TEST_F(StandInServer, OffersWhatTheWorldKnows) {
     }
     EXPECT_EQ(goods.getServerGoodsInfo("sampleSix")->pricePercent, 20);
 
-    EXPECT_TRUE(gacha.poolDataReady && gacha.playerDataReady && gacha.shopInfoReady);
+    EXPECT_TRUE(gacha.poolDataReady && gacha.playerDataReady() && gacha.shopInfoReady);
     EXPECT_EQ(gacha.getClothPrize(), 102);
     for (const auto& [type, pool] : gacha.pools) {
         for (const GachaPrizeInfo& prize : pool.prize) expectKnown(prize.items);

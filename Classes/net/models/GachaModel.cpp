@@ -3,6 +3,7 @@
 #include "engine/Log.h"
 #include "frame/Fields.h"
 #include "frame/Globals.h"
+#include "net/Message.h"
 #include "net/models/GoodsModel.h"
 
 namespace {
@@ -82,8 +83,10 @@ void GachaModel::parsePlayerData(const Reply& reply) {
     remainTimes = utils::getInt(body, "remainTimes", -1);
     remainTimes2 = utils::getInt(body, "remainTimes2", -1);
     g_luckyWheel_adTimes = watchAdsRemainCount;
-    playerDataReady = true;
+    _drawsOwner = g_userID;
 }
+
+bool GachaModel::playerDataReady() const { return _drawsOwner == g_userID; }
 
 void GachaModel::parseShopInfo(const Reply& reply) {
     const rapidjson::Document body = reply.json();

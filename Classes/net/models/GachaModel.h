@@ -2,6 +2,7 @@
 #pragma once
 
 #include <map>
+#include <optional>
 
 #include "net/Inbox.h"
 #include "net/models/BaseModel.h"
@@ -58,7 +59,10 @@ class GachaModel : public Model<GachaModel> {
     int watchAdsRemainCount = 0;
     int remainTimes = 0;   // draws left, of the permanent pool
     int remainTimes2 = 0;  // and of the exclusive one
-    bool playerDataReady = false;
     bool poolDataReady = false;
     bool shopInfoReady = false;
+    bool playerDataReady() const;  // each account has its own draws
+
+  private:
+    std::optional<std::string> _drawsOwner;
 };
