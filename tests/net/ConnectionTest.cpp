@@ -280,16 +280,16 @@ TEST_F(Connection, ThePlayerIsToldWhenAnAnswerTakesLong) {
     g_messageReceived.clear();
 
     // A level doesn't wait, neither for what was asked before it.
-    server->command("late 1000");
+    const auto answers = [](size_t count) { return until([count] { return g_messageReceived.size() == count; }); };
     request(200);
     manager.setWaitingMsgLayoutEnable(false);
     request(200);
     EXPECT_FALSE(waiting());
+    EXPECT_TRUE(answers(2));
     manager.setWaitingMsgLayoutEnable(true);
-    server->command("late 0");
     request(200);
     EXPECT_TRUE(waiting());
-    EXPECT_TRUE(until([] { return !g_messageReceived.empty(); }));
+    EXPECT_TRUE(answers(3));
     EXPECT_FALSE(waiting());
 }
 
