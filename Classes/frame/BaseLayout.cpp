@@ -71,8 +71,7 @@ void BaseLayout::openLayout(const std::string& name, int z) {
 }
 
 void BaseLayout::closeLayout(std::function<void()> onClosed) {
-    utils::blockTouch(this, -1);
-    runAction(sequence(easeBackIn(scaleTo(PopSeconds, 0)), callIfAny(std::move(onClosed)), removeSelf()));
+    utils::commonCloseLayoutAnim(this, std::move(onClosed));
 }
 
 void BaseLayout::autoExitLayout(float seconds) { runAction(sequence(delay(seconds), removeSelf()), AutoExitTag); }

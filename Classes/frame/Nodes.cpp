@@ -48,10 +48,11 @@ void enableTouch(Node* node) {
     if (node) node->removeChild(TouchBlock);
 }
 
-void commonCloseLayoutAnim(Node* node) {
+void commonCloseLayoutAnim(Node* node, std::function<void()> onClosed) {
     if (!node) return;
     blockTouch(node, -1);
-    node->runAction(sequence(easeBackIn(scaleTo(0.2f, 0)), removeSelf()));
+    const ActionPtr closed = onClosed ? call(std::move(onClosed)) : delay(0);
+    node->runAction(sequence(easeBackIn(scaleTo(0.2f, 0)), closed, removeSelf()));
 }
 
 void addSimpleClickAction(Widget* widget) {

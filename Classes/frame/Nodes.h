@@ -1,6 +1,7 @@
 // Popups, blocks that keep touches away, and placing nodes beside each other.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -27,7 +28,8 @@ Layout* addBlockTouchLayer(Layout* layout, int opacity);
 void blockTouch(Node* node, float seconds);
 void enableTouch(Node* node);
 
-void commonCloseLayoutAnim(Node* node);     // shrinks it away
+// Shrinks it away; called just before it is gone.
+void commonCloseLayoutAnim(Node* node, std::function<void()> onClosed = {});
 void addSimpleClickAction(Widget* widget);  // grows while it is held
 
 // Side by side. Each node's centre becomes its anchor.
