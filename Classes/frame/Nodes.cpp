@@ -51,8 +51,8 @@ void enableTouch(Node* node) {
 void commonCloseLayoutAnim(Node* node, std::function<void()> onClosed) {
     if (!node) return;
     blockTouch(node, -1);
-    const ActionPtr closed = onClosed ? call(std::move(onClosed)) : delay(0);
-    node->runAction(sequence(easeBackIn(scaleTo(0.2f, 0)), closed, removeSelf()));
+    ActionPtr closed = onClosed ? call(std::move(onClosed)) : delay(0);
+    node->runAction(sequence(easeBackIn(scaleTo(0.2f, 0)), std::move(closed), removeSelf()));
 }
 
 void addSimpleClickAction(Widget* widget) {

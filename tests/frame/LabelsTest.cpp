@@ -2,13 +2,13 @@
 
 #include "frame/Globals.h"
 #include "frame/NameBox.h"
-#include "frame/OnStage.h"
+#include "frame/OnScreen.h"
 
 using namespace utils;
 
 namespace {
 
-struct Labels : OnStage {
+struct Labels : OnScreen {
     Label& put(const std::string& text, const std::string& name = "price") {
         return *scene().addChild(Label::create(text, "未来圆SC-Bold.ttf", 10), 0, name);
     }

@@ -3,13 +3,13 @@
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 #include "frame/NodeTools.h"
-#include "frame/OnStage.h"
+#include "frame/OnScreen.h"
 
 using namespace utils;
 
 namespace {
 
-struct Nodes : OnStage {
+struct Nodes : OnScreen {
     int clicks = 0;
     Widget& button(Node& parent, int z = 0) {
         const auto widget = Layout::create(Size{100, 100});

@@ -3,11 +3,11 @@
 #include <thread>
 
 #include "engine/MainThread.h"
-#include "frame/OnStage.h"
+#include "frame/OnScreen.h"
 
 using namespace utils;
 
-struct Schedule : OnStage {
+struct Schedule : OnScreen {
     int calls = 0;
     std::function<void()> count = [this] { ++calls; };
 };
