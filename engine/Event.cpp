@@ -2,17 +2,13 @@
 
 #include "engine/Node.h"
 #include "engine/NodeTasks.h"
+#include "engine/TextMap.h"
 
 namespace engine::events {
 namespace {
 
-struct TextHash {
-    using is_transparent = void;
-    size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-};
 using Listeners = std::vector<std::shared_ptr<EventListener>>;
-
-using Register = std::unordered_map<std::string, Listeners, TextHash, std::equal_to<>>;
+using Register = TextMap<Listeners>;
 
 Register& all() {
     static Register& listeners = *new Register;  // nodes may outlive every static object

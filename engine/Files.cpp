@@ -10,14 +10,11 @@
 #include <filesystem>
 #include <mutex>
 
+#include "engine/TextMap.h"
+
 namespace engine::files {
 
 namespace {
-
-struct NameHash {
-    using is_transparent = void;
-    size_t operator()(std::string_view name) const { return std::hash<std::string_view>()(name); }
-};
 
 std::string writable;
 std::string root;
@@ -26,7 +23,7 @@ std::vector<std::string> paths{""};
 // Guards what a lookup needs. A name maps to its full path, or to "" when it was looked for in vain.
 std::mutex lookupMutex;
 std::vector<std::string> folders{""};
-std::unordered_map<std::string, std::string, NameHash, std::equal_to<>> lookups;
+TextMap<std::string> lookups;
 
 std::string withSlash(std::string folder) {
     if (!folder.empty() && folder.back() != '/') folder += '/';

@@ -6,6 +6,7 @@
 #include "engine/Director.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/TextMap.h"
 
 namespace engine {
 
@@ -30,17 +31,13 @@ std::array<Vec2, 4> Frame::corners() const {
 namespace frames {
 namespace {
 
-struct Hash {
-    using is_transparent = void;
-    size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
-};
 struct Atlas {
     std::string plist;
     std::vector<FramePtr> frames;
 };
 struct Loaded {
     std::vector<Atlas> atlases;  // the newest last
-    std::unordered_map<std::string, FramePtr, Hash, std::equal_to<>> byName;
+    TextMap<FramePtr> byName;
     std::unordered_set<std::string> reported;
 
     auto find(const std::string& plist) { return std::ranges::find(atlases, plist, &Atlas::plist); }
