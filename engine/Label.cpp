@@ -12,6 +12,8 @@ namespace {
 
 constexpr float Tolerance = 0.01f;  // a text that fits its box exactly still fits after the scale was divided out
 
+constexpr size_t MostTogether = 16384;  // letters in one call: their corners are numbered in 16 bits
+
 float share(Align align) { return align == Align::Start ? 0 : align == Align::Center ? 0.5f : 1; }
 
 // Reads one character and moves on; a byte that begins none counts as a character that is never seen.
@@ -309,11 +311,12 @@ void Label::drawLayer(Renderer& renderer, const Layer& layer) const {
         }
     }
 
+    const size_t together = onePage ? MostTogether : 1;
     Vertex* corner = nullptr;
-    for (const Placed& letter : placed) {
-        if (!corner || !onePage) {
-            corner = renderer.quads({.texture = letter.picture.page}, onePage ? placed.size() : 1);
-        }
+    for (size_t i = 0; i < placed.size(); ++i) {
+        const Placed& letter = placed[i];
+        if (i % together == 0)
+            corner = renderer.quads({.texture = letter.picture.page}, std::min(together, placed.size() - i));
         const auto& [page, uv, box] = letter.picture;
         const Vec2 right = layer.right * letter.scale, up = layer.up * letter.scale;
         const Vec2 start = letter.pen + right * box.x + up * box.y;

@@ -1,5 +1,6 @@
 // What the graphics card makes of the stage: looked at in a few chosen points.
 #include "engine/Files.h"
+#include "engine/Label.h"
 #include "engine/Shapes.h"
 #include "engine/Sprite.h"
 #include "engine/host/Offscreen.h"
@@ -173,6 +174,17 @@ TEST_F(Drawing, ShapesAndBoxesCutWithinEachOther) {
     EXPECT_EQ(at(158, 58), Red);
     EXPECT_EQ(at(162, 58), Black);
     EXPECT_EQ(at(138, 42), Black);
+}
+
+TEST_F(Drawing, ALineMayHaveMoreLettersThanOneCallTakes) {
+    auto* label = scene->addChild(Label::create(std::string(20000, 'M'), "Missing.ttf", 40));
+    label->setAnchor(1, 0.5f);
+    label->setPosition(200, 50);
+    draw();
+    EXPECT_EQ(screen->renderer()->drawCalls(), 2);
+    int white = 0;
+    for (int x = 0; x < 200; ++x) white += at(float(x), 50) == White;
+    EXPECT_GT(white, 20) << "the last letters";
 }
 
 TEST_F(Drawing, ProgressShowsItsPartOfThePicture) {
