@@ -47,12 +47,6 @@ std::string Player::text(const std::string& name) const {
     return found == _texts.end() || found->second.empty() ? "0" : found->second;
 }
 
-int Player::count(const std::string& list, const std::string& id) const {
-    const auto counts = entries(text(list));
-    const auto found = counts.find(id);
-    return found == counts.end() ? 0 : found->second;
-}
-
 void Player::add(const std::string& list, const std::string& id, int amount) {
     auto counts = entries(text(list));
     counts[id] += amount;

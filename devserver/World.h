@@ -15,15 +15,13 @@ class Player {
 
     int64_t number(const std::string& name) const;
     void set(const std::string& name, int64_t value) { _numbers[name] = value; }
-    void add(const std::string& name, int64_t amount) { _numbers[name] += amount; }
     // Takes the price out of a purse, or takes nothing.
     bool pay(const std::string& purse, int64_t price);
 
     std::string text(const std::string& name) const;
     void set(const std::string& name, std::string value) { _texts[name] = std::move(value); }
 
-    // Lists such as "12-3,15-1": id and count.
-    int count(const std::string& list, const std::string& id) const;
+    // To a list such as "12-3,15-1": id and count.
     void add(const std::string& list, const std::string& id, int amount);
 
     bool operator==(const Player&) const = default;
@@ -39,7 +37,6 @@ class World {
     explicit World(std::string folder);  // "": nothing is kept
 
     Player& player(const std::string& id) { return _players[id]; }
-    bool knows(const std::string& id) const { return _players.count(id) > 0; }
     void save() const;
 
   private:
