@@ -25,8 +25,7 @@ void toast(const Reply& reply) {
 }
 
 void dailySignInRewards(const Reply& reply) {
-    const auto firstDay = reply.fields().begin() + std::min<size_t>(4, reply.size());
-    if (reply.size() == 4 + SignInDays) g_dailySignRewardStr.assign(firstDay, reply.fields().end());
+    if (reply.size() == 4 + SignInDays) g_dailySignRewardStr.assign(reply.fields().begin() + 4, reply.fields().end());
     changeServerMsgStatus(922);
 }
 
