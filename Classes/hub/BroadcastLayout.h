@@ -1,4 +1,4 @@
-// The marquee of the hub: tells everybody what somebody won.
+// The marquee of the hub, which tells everybody what somebody won. Not built yet: the messages are dropped.
 #pragma once
 
 #include <string>
@@ -6,6 +6,6 @@
 
 class BroadcastLayout {
   public:
-    // The message's fields. Nothing happens outside the hub.
+    // The message's fields.
     static void pushMsg(const std::vector<std::string>& /*fields*/) {}
 };

@@ -1,4 +1,4 @@
-// Where the game starts: finds the server and lets the player in.
+// Where the game starts: finds the server. Nobody can log in here yet.
 #pragma once
 
 #include "engine/Director.h"

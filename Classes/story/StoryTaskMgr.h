@@ -1,4 +1,4 @@
-// Leads the player through a story task, step by step.
+// Knows how far the player has been led through a story task. Nothing leads yet.
 #pragma once
 
 #include <string>
