@@ -1,5 +1,6 @@
 #include "LinkedGame.h"
 #include "engine/Log.h"
+#include "frame/GameApp.h"
 #include "frame/Schedule.h"
 #include "story/StoryTaskMgr.h"
 
@@ -243,18 +244,36 @@ TEST_F(Connection, AServerThatMisbehavesWhileTheLinkComesBackIsTriedAgain) {
 }
 
 TEST_F(Connection, ANewStartKnowsNothingOfTheOldLink) {
-    connect();
-    server->command("refuse");
-    drop();
-    EXPECT_TRUE(until([&] { return window() == "reconnecting"; }));
-    manager.disconnect();
-    engine::director::replaceScene(engine::Scene::create());
-    server->command("accept");
-    play(RetryDelay);
-    EXPECT_FALSE(_gwsClient);
-    EXPECT_EQ(window(), "");
+    for (const bool lost : {false, true}) {
+        SCOPED_TRACE(lost);
+        connect();
+        server->command("late 1000");
+        request(200);
+        if (lost) {
+            server->command("refuse");
+            drop();
+            EXPECT_TRUE(until([&] { return window() == "reconnecting" && !_gwsClient; }));
+        }
+        for (const char* command : {"late 0", "accept", "gate none"}) server->command(command);
+        GameApp().reStart();
+        EXPECT_TRUE(until([&] { return window() == "failed"; }));
+        play(RetryDelay);
+        EXPECT_FALSE(_gwsClient);
 
-    connect();
+        server->command("gate ok");
+        retry();
+        EXPECT_TRUE(playsOn());
+        EXPECT_FALSE(scene().isPaused());
+
+        engine::director::replaceScene(engine::Scene::create());
+        play(0.1f);
+        g_messageReceived.clear();
+        request(200);
+        EXPECT_TRUE(scene().child("WaitingMsgLayout"));
+        EXPECT_TRUE(until([] { return !g_messageReceived.empty(); }));
+        EXPECT_FALSE(scene().child("WaitingMsgLayout"));
+    }
+
     drop();
     EXPECT_TRUE(until([&] { return window() == "reconnecting"; }));
     EXPECT_TRUE(scene().isPaused());
