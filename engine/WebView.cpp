@@ -72,18 +72,23 @@ class Reader {
         skipTo(what);
         _at = std::min(_at + what.size(), _html.size());
     }
-    void readTag() {
-        size_t end = _at + 1;
-        if (end < _html.size() && _html[end] == '/') ++end;
+    // In small letters, whatever the document has.
+    std::string nameAt(size_t at) const {
         std::string name;
-        while (end < _html.size() && std::isalnum(uint8_t(_html[end])))
-            name += char(std::tolower(uint8_t(_html[end++])));
+        while (at < _html.size() && std::isalnum(uint8_t(_html[at]))) name += char(std::tolower(uint8_t(_html[at++])));
+        return name;
+    }
+    void readTag() {
         const bool closes = _html.compare(_at, 2, "</") == 0;
+        const std::string name = nameAt(_at + (closes ? 2 : 1));
         skipBehind(">");
         static const std::set<std::string, std::less<>> unseen{"script", "style", "title"};
         static const std::set<std::string, std::less<>> blocks{"p",  "div", "h1", "h2", "h3", "h4",    "h5",
                                                                "h6", "ul",  "ol", "li", "tr", "table", "section"};
-        if (!closes && unseen.contains(name)) return skipTo("</" + name);
+        if (!closes && unseen.contains(name)) {
+            for (skipTo("</"); _at < _html.size() && nameAt(_at + 2) != name; skipTo("</")) _at += 2;
+            return;
+        }
         if (name == "br") return endLine();
         if (blocks.contains(name) && !_text.empty() && _text.back() != '\n') endLine();
     }

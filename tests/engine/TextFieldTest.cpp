@@ -131,7 +131,7 @@ TEST_F(Typing, ABoxShowsTheEndWhileOpen) {
 TEST(WebText, KeepsWhatAReaderSees) {
     EXPECT_EQ(
         textOfHtml(
-            "<html><head><title>T</title><style>p { }</style></head><body><!-- <p>no</p> -->\n"
+            "<html><head><title>T</title><STYLE>p { }</Style></head><body><!-- <p>no</p> -->\n"
             "<h1>Terms  of\n use</h1><p class=\"a\">1 &lt; 2 &amp;&#32;&#x8336;<br/>next</p><script>if (a<b) c</script>"
             "<P>&unknown; R&D 3 < 4</P>\n</body></html>"),
         "Terms of use\n1 < 2 & 茶\nnext\n&unknown; R&D 3 < 4");
