@@ -62,6 +62,7 @@ Script::Script(const std::string& text, std::function<bool(const std::string&)> 
         else if (count < shape->second.least || count > shape->second.most)
             fail("'" + words[0] + "' takes other words");
     }
+    if (std::ranges::count(text, '"') % 2) fail("a quotation mark is missing");
 }
 
 Script::State Script::step(float seconds) {

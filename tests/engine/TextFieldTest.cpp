@@ -1,3 +1,4 @@
+#include "engine/Script.h"
 #include "engine/TextField.h"
 #include "engine/WebView.h"
 #include "support/Fingers.h"
@@ -126,6 +127,15 @@ TEST_F(Typing, ABoxShowsTheEndWhileOpen) {
     box.setPassword(true);
     box.setText("茶w");
     EXPECT_EQ(letters().size(), 2u);
+}
+
+TEST_F(Typing, AScriptTypesOnlyWhenAllOfItIsUnderstood) {
+    field.openKeyboard();
+    for (const char* broken : {"type a; fly", "type a; type", R"(type a; type "b c)"})
+        EXPECT_EQ(Script(broken, {}).step(0), Script::State::Failed) << broken;
+    EXPECT_EQ(field.text(), "");
+    EXPECT_EQ(Script(R"(type a; type "b; c")", {}).step(0), Script::State::Done);
+    EXPECT_EQ(field.text(), "ab; c");
 }
 
 TEST(WebText, KeepsWhatAReaderSees) {
