@@ -2,9 +2,9 @@
 
 #include "engine/Audio.h"
 #include "engine/Clock.h"
+#include "engine/FillBox.h"
 #include "engine/MainThread.h"
 #include "engine/NodeTasks.h"
-#include "engine/Renderer.h"
 #include "engine/Scheduler.h"
 #include "engine/Settings.h"
 
@@ -186,12 +186,7 @@ void draw(Renderer& renderer) {
     if (stage.leaving) {
         const float dark = 1 - std::abs(2 * part - 1);
         const Color color{0, 0, 0, uint8_t(std::clamp(dark, 0.f, 1.f) * 255)};
-        const Size size = visibleSize();
-        Vertex* corners = renderer.quads({.program = Program::Plain}, 1);
-        corners[0] = {{0, 0}, {}, color};
-        corners[1] = {{size.width, 0}, {}, color};
-        corners[2] = {{size.width, size.height}, {}, color};
-        corners[3] = {{0, size.height}, {}, color};
+        fillBox(renderer, {}, {0, 0, visibleSize().width, visibleSize().height}, color);
     }
     if (stage.notification) stage.notification->visit(renderer, look);
 }

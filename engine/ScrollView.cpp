@@ -1,6 +1,6 @@
 #include "engine/ScrollView.h"
 
-#include "engine/Renderer.h"
+#include "engine/FillBox.h"
 
 namespace engine {
 namespace {
@@ -184,21 +184,15 @@ void ScrollView::visit(Renderer& renderer, const Look& above) {
 void ScrollView::drawBars(Renderer& renderer, const Look& look) const {
     constexpr float Thick = 2, Gap = 2;
     const Color color = premultiplied(Color{60, 60, 60, 140} * look.tint);
-    const auto draw = [&](const Rect& bar) {
-        Vertex* corners = renderer.quads({.program = Program::Plain}, 1);
-        corners[0] = {look.world.apply(Vec2{bar.x, bar.y}), {}, color};
-        corners[1] = {look.world.apply(Vec2{bar.maxX(), bar.y}), {}, color};
-        corners[2] = {look.world.apply(Vec2{bar.maxX(), bar.maxY()}), {}, color};
-        corners[3] = {look.world.apply(Vec2{bar.x, bar.maxY()}), {}, color};
-    };
     const Size view = contentSize(), all = innerSize();
     if (all.height > view.height) {
         const float length = view.height * view.height / all.height;
-        draw({view.width - Thick - Gap, (view.height - length) * (1 - percent().y / 100), Thick, length});
+        const float y = (view.height - length) * (1 - percent().y / 100);
+        fillBox(renderer, look.world, {view.width - Thick - Gap, y, Thick, length}, color);
     }
     if (all.width > view.width) {
         const float length = view.width * view.width / all.width;
-        draw({(view.width - length) * percent().x / 100, Gap, length, Thick});
+        fillBox(renderer, look.world, {(view.width - length) * percent().x / 100, Gap, length, Thick}, color);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "engine/Shapes.h"
 
 #include "engine/Files.h"
+#include "engine/FillBox.h"
 
 namespace engine {
 
@@ -14,12 +15,7 @@ bool ColorLayer::init(Color color, Size size) {
 }
 
 void ColorLayer::draw(Renderer& renderer, const Look& look) {
-    if (look.tint.a == 0) return;
-    const Color color = premultiplied(look.tint);
-    Vertex* corner = renderer.quads({.program = Program::Plain}, 1);
-    for (const Vec2 at : {Vec2{0, 0}, {width(), 0}, {width(), height()}, {0, height()}}) {
-        *corner++ = {look.world.apply(at), {}, color};
-    }
+    if (look.tint.a != 0) fillBox(renderer, look.world, {0, 0, width(), height()}, premultiplied(look.tint));
 }
 
 // --- DrawNode -----------------------------------------------------------------------------------------------------

@@ -1,8 +1,8 @@
 #include "engine/TextField.h"
 
 #include "engine/Director.h"
+#include "engine/FillBox.h"
 #include "engine/NodeTasks.h"
-#include "engine/Renderer.h"
 
 namespace engine {
 namespace {
@@ -126,12 +126,7 @@ void TextField::draw(Renderer& renderer, const Look& look) {
     const float tall = _label->lineHeight(), thick = tall / 16;
     const float x = _text.empty() ? _label->position().x : _label->position().x + _label->width();
     const Rect caret{std::clamp(x, 0.f, std::max(0.f, width() - thick)), (height() - tall) / 2, thick, tall};
-    const Color color = premultiplied(_textColor * look.tint);
-    Vertex* corners = renderer.quads({.program = Program::Plain}, 1);
-    corners[0] = {look.world.apply(Vec2{caret.x, caret.y}), {}, color};
-    corners[1] = {look.world.apply(Vec2{caret.maxX(), caret.y}), {}, color};
-    corners[2] = {look.world.apply(Vec2{caret.maxX(), caret.maxY()}), {}, color};
-    corners[3] = {look.world.apply(Vec2{caret.x, caret.maxY()}), {}, color};
+    fillBox(renderer, look.world, caret, premultiplied(_textColor * look.tint));
 }
 
 // --- The keyboard -------------------------------------------------------------------------------------------------

@@ -1,18 +1,9 @@
 #include "engine/Widget.h"
 
+#include "engine/FillBox.h"
 #include "engine/NodeTasks.h"
-#include "engine/Renderer.h"
 
 namespace engine {
-namespace {
-
-// Shades are made far larger than the screen; graphics cards cut such boxes off imprecisely.
-Vec2 near(Vec2 point) {
-    constexpr float Far = 20000;
-    return {std::clamp(point.x, -Far, Far), std::clamp(point.y, -Far, Far)};
-}
-
-}  // namespace
 
 Widget::Widget() {
     setAnchor(Center);
@@ -105,13 +96,7 @@ void Layout::visit(Renderer& renderer, const Look& above) {
 
 void Layout::draw(Renderer& renderer, const Look& look) {
     const Color color = premultiplied(_background * look.tint);
-    if (color.a == 0) return;
-    const Size size = contentSize();
-    Vertex* corners = renderer.quads({.program = Program::Plain}, 1);
-    corners[0] = {near(look.world.apply(Vec2{0, 0})), {}, color};
-    corners[1] = {near(look.world.apply(Vec2{size.width, 0})), {}, color};
-    corners[2] = {near(look.world.apply(Vec2{size.width, size.height})), {}, color};
-    corners[3] = {near(look.world.apply(Vec2{0, size.height})), {}, color};
+    if (color.a != 0) fillBox(renderer, look.world, {0, 0, width(), height()}, color);
 }
 
 }  // namespace engine
