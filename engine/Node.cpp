@@ -61,15 +61,7 @@ void Node::setVisible(bool visible) {
 }
 
 Color Node::displayedTint() const {
-    Color tint = _tint;
-    bool color = true, opacity = true;
-    for (const Node* node = _parent; node && (color || opacity); node = node->_parent) {
-        color = color && node->_cascadeColor;
-        opacity = opacity && node->_cascadeOpacity;
-        tint = tint * Color{color ? node->_tint.r : uint8_t(255), color ? node->_tint.g : uint8_t(255),
-                            color ? node->_tint.b : uint8_t(255), opacity ? node->_tint.a : uint8_t(255)};
-    }
-    return tint;
+    return _parent ? _tint * _parent->lookForChildren({{}, _parent->displayedTint()}).tint : _tint;
 }
 
 // --- Spaces -------------------------------------------------------------------------------------------------------
@@ -305,11 +297,6 @@ int Node::runningActions(int tag) const {
 
 // --- Timers -------------------------------------------------------------------------------------------------------
 
-namespace scheduler {
-TimerTask* put(std::vector<TimerTask*>& timers, std::string key, float interval, std::function<void(float)> tick,
-               bool once);
-}
-
 void Node::scheduleUpdate() {
     NodeTasks& tasks = needTasks();
     if (!tasks.update) {
@@ -337,23 +324,14 @@ void Node::scheduleOnce(std::string key, float delay, std::function<void(float)>
 }
 
 void Node::unschedule(std::string_view key) {
-    if (!_tasks) return;
-    std::vector<TimerTask*>& timers = _tasks->timers;
-    const auto found = std::find_if(timers.begin(), timers.end(), [key](const TimerTask* t) { return t->key == key; });
-    if (found == timers.end()) return;
-    TimerTask* timer = *found;
-    timers.erase(found);
-    end(timer);
+    if (TimerTask* timer = _tasks ? scheduler::find(_tasks->timers, key) : nullptr) scheduler::forget(timer);
 }
 
 void Node::unscheduleAll() {
     if (_tasks) _tasks->clearTimers();
 }
 
-bool Node::isScheduled(std::string_view key) const {
-    return _tasks && std::any_of(_tasks->timers.begin(), _tasks->timers.end(),
-                                 [key](const TimerTask* timer) { return timer->key == key; });
-}
+bool Node::isScheduled(std::string_view key) const { return _tasks && scheduler::find(_tasks->timers, key); }
 
 // --- Listeners ----------------------------------------------------------------------------------------------------
 

@@ -1,8 +1,10 @@
 // What runs on a node, and the lists in which everything that runs is stepped. For the engine only.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/Action.h"
@@ -145,6 +147,12 @@ extern TaskList<TimerTask> timers;
 
 // Whether the action that is being stepped was stopped or paused by what it called.
 bool interrupted();
+
+// Among the timers of one target: the one of that key, null when there is none; a new one, or the old one set anew.
+TimerTask* find(const std::vector<TimerTask*>& timers, std::string_view key);
+TimerTask* put(std::vector<TimerTask*>& timers, std::string key, float interval, std::function<void(float)> tick,
+               bool once);
+void forget(TimerTask* timer);
 }  // namespace scheduler
 
 namespace events {

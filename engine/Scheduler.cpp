@@ -19,21 +19,6 @@ constexpr double Hair = 1e-5;
 ActionTask* current = nullptr;
 std::unordered_map<const void*, std::vector<TimerTask*>> targets;  // those that aren't nodes
 
-TimerTask* find(const std::vector<TimerTask*>& timers, std::string_view key) {
-    const auto found = std::find_if(timers.begin(), timers.end(), [key](const TimerTask* t) { return t->key == key; });
-    return found == timers.end() ? nullptr : *found;
-}
-
-void forget(TimerTask* timer) {
-    if (timer->node) {
-        std::erase(timer->node->tasks()->timers, timer);
-    } else if (const auto found = targets.find(timer->target); found != targets.end()) {
-        std::erase(found->second, timer);
-        if (found->second.empty()) targets.erase(found);
-    }
-    end(timer);
-}
-
 void tick(TimerTask& timer, float seconds) {
     const std::shared_ptr<Node> keep = timer.node ? timer.node->shared() : nullptr;
     timer.elapsed += seconds;
@@ -53,6 +38,21 @@ void tick(TimerTask& timer, float seconds) {
 }
 
 }  // namespace
+
+TimerTask* find(const std::vector<TimerTask*>& timers, std::string_view key) {
+    const auto found = std::find_if(timers.begin(), timers.end(), [key](const TimerTask* t) { return t->key == key; });
+    return found == timers.end() ? nullptr : *found;
+}
+
+void forget(TimerTask* timer) {
+    if (timer->node) {
+        std::erase(timer->node->tasks()->timers, timer);
+    } else if (const auto found = targets.find(timer->target); found != targets.end()) {
+        std::erase(found->second, timer);
+        if (found->second.empty()) targets.erase(found);
+    }
+    end(timer);
+}
 
 bool interrupted() { return current && (current->dead || current->paused || current->waiting); }
 
