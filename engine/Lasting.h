@@ -1,6 +1,8 @@
 // Work on a thread of its own, for as long as the program runs.
 #pragma once
 
+#include <signal.h>
+
 namespace engine {
 
 // The one `Service`. It outlives every static object that may still drop a request while the program ends; only its
@@ -12,6 +14,14 @@ Service& lasting() {
         ~Stopper() { instance.stop(); }
     } stopper;
     return instance;
+}
+
+// For such a thread: writing to a link that the other side has closed fails, and doesn't end the program.
+inline void surviveLostLinks() {
+    sigset_t lostLinks;
+    sigemptyset(&lostLinks);
+    sigaddset(&lostLinks, SIGPIPE);
+    pthread_sigmask(SIG_BLOCK, &lostLinks, nullptr);
 }
 
 }  // namespace engine

@@ -1,7 +1,6 @@
 #include "engine/Transfers.h"
 
 #include <curl/curl.h>
-#include <signal.h>
 
 #include <mutex>
 #include <thread>
@@ -93,10 +92,7 @@ class Service {
 
   private:
     void run() {
-        sigset_t lostLinks;
-        sigemptyset(&lostLinks);
-        sigaddset(&lostLinks, SIGPIPE);
-        pthread_sigmask(SIG_BLOCK, &lostLinks, nullptr);
+        surviveLostLinks();
 
         while (runPosted()) {
             int running = 0;

@@ -3,7 +3,6 @@
 #include <libwebsockets.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
-#include <signal.h>
 #include <sys/socket.h>
 
 #include <atomic>
@@ -151,10 +150,7 @@ class Service {
 
   private:
     void run() {
-        sigset_t lostLinks;
-        sigemptyset(&lostLinks);
-        sigaddset(&lostLinks, SIGPIPE);
-        pthread_sigmask(SIG_BLOCK, &lostLinks, nullptr);
+        surviveLostLinks();
         while (!_stopping) lws_service(_context, 0);
 
         attend();
