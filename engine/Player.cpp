@@ -1,7 +1,6 @@
 #include "engine/Player.h"
 
 #include "engine/Director.h"
-#include "engine/Log.h"
 
 namespace engine::player {
 

@@ -1,6 +1,5 @@
 // dorvalune-look FOLDER PICTURE.png NAME[:ANIMATION[:SECONDS]]...: photographs figures, or particles (NAME.plist), as
 // they look after so many seconds. A figure without an animation shows all that it has.
-#include <fstream>
 #include <iostream>
 
 #include "engine/Files.h"
@@ -81,8 +80,10 @@ int main(int count, char** words) {
         cell->setPosition((float(i % Columns) + 0.5f) * Cell, size.height - (float(i / Columns) + 0.5f) * Cell);
         if (!cell->addChild(make(wishes[i]))) std::cerr << wishes[i].name << ": missing\n";
     }
-    std::ofstream(words[2], std::ios::binary) << textures::encodePng(screen.draw(Color::hex(0xb8c8c0)));
+    const bool written = files::write(words[2], textures::encodePng(screen.draw(Color::hex(0xb8c8c0))));
+    if (!written) std::cerr << "can't write " << words[2] << "\n";
     director::reset();
     textures::removeAll();
     Skeleton::forgetFiles();
+    return written ? 0 : 1;
 }

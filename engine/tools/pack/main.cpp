@@ -2,25 +2,13 @@
 // A frame is named as its picture lies under the folder. ATLAS_KEY, four hexadecimal words, enciphers it.
 #include <cstdio>
 #include <filesystem>
-#include <fstream>
 #include <iostream>
-#include <sstream>
 
+#include "engine/Files.h"
 #include "engine/Packer.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
-
-static std::string read(const fs::path& path) {
-    std::ostringstream content;
-    content << std::ifstream(path, std::ios::binary).rdbuf();
-    return content.str();
-}
-
-static bool write(const std::string& path, const std::string& content) {
-    std::ofstream file(path, std::ios::binary);
-    return bool(file << content << std::flush);
-}
 
 int main(int count, char** arguments) {
     if (count != 3 || !fs::is_directory(arguments[1])) {
@@ -39,7 +27,7 @@ int main(int count, char** arguments) {
     for (const auto& entry : fs::recursive_directory_iterator(arguments[1])) {
         if (!entry.is_regular_file()) continue;
         const std::string name = entry.path().lexically_relative(arguments[1]).generic_string();
-        pictures.push_back({name, textures::decode(read(entry.path()))});
+        pictures.push_back({name, textures::decode(files::read(entry.path().string()))});
         if (pictures.back().pixels.empty()) {
             std::cerr << name << ": no picture\n";
             return 1;
@@ -51,8 +39,8 @@ int main(int count, char** arguments) {
         return 1;
     }
     const std::string name = arguments[2];
-    if (!write(name + ".plist", frames::write(page.frames)) ||
-        !write(name + ".pvr.ccz", textures::encodePacked(page.pixels))) {
+    if (!files::write(name + ".plist", frames::write(page.frames)) ||
+        !files::write(name + ".pvr.ccz", textures::encodePacked(page.pixels))) {
         std::cerr << "can't write " << name << "\n";
         return 1;
     }
