@@ -61,6 +61,7 @@ class RowFinder : public rapidjson::BaseReaderHandler<rapidjson::UTF8<>, RowFind
     }
     bool EndObject(rapidjson::SizeType) {
         --depth;
+        current = None;  // its last key may have had no value to take
         return true;
     }
 

@@ -1,7 +1,7 @@
 // Reads a data file into records: a table is the list of its keys, each with the field that it fills.
 //
-//     const Table<RecipeClass> readDishRecipeFromJson{ReadLog::announced, {{"ID", &RecipeClass::ID}, {"free",
-//     &RecipeClass::free}}}; RefList<RecipeClass> recipes = readDishRecipeFromJson("recipe1.json");
+//     const Table<MailInfoData> readMails{{"ID", &MailInfoData::ID}, {"title", &MailInfoData::title}};
+//     const RefList<MailInfoData> mails = readMails("MailInfoLan1.json");
 //
 // A file is {"data": [{"ID": "12", "free": "1"}, ...]}: its values are texts, numbers too, though bare numbers do as
 // well. A key that a row lacks leaves the field as the record's type sets it; a text that is no number counts as 0.

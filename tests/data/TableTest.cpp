@@ -66,8 +66,8 @@ TEST_F(TableTest, FillsRecordsFromRowsWhateverTheirShape) {
 TEST_F(TableTest, TakesTheRowsOfTheFirstListNamedDataOnly) {
     const std::vector<Drink> both{{2}, {1}};
     EXPECT_EQ(read(R"({"data":[{"ID":"2"},{"ID":"1"}]})"), both);
-    EXPECT_EQ(read(R"({"version":"3","more":[{"ID":"9"}],"data":[{"ID":"2"},5,"x",[{"ID":"8"}],{"ID":"1"}],)"
-                   R"("data":[{"ID":"7"}],"last":{"data":[{"ID":"6"}]}})"),
+    EXPECT_EQ(read(R"({"version":"3","more":[{"ID":"9"}],"data":[{"ID":"2","size":null},["9"],5,"x",[{"ID":"8"}],)"
+                   R"({"ID":"1"}],"data":[{"ID":"7"}],"last":{"data":[{"ID":"6"}]}})"),
               both);
     for (const char* text : {"{}", "[]", "5", R"({"data":[]})", R"({"data":{"ID":"1"}})", R"([{"data":[{"ID":"1"}]}])",
                              R"({"data":"x","data":[{"ID":"1"}]})"}) {
