@@ -1,25 +1,22 @@
 // Tests that write their own data files.
 #pragma once
 
-#include <cstdlib>
 #include <sstream>
 
 #include "data/DataMgr.h"
 #include "engine/Files.h"
 #include "frame/Globals.h"
+#include "support/TemporaryFolder.h"
 
 class DataTest : public testing::Test {
   protected:
     DataTest() {
-        char pattern[] = "/tmp/data-test-XXXXXX";
-        folder = std::string(mkdtemp(pattern)) + "/";
-        engine::files::setSearchPaths({folder});
+        engine::files::setSearchPaths({folder.path});
         g_languageCode = 1;
         forgetDataMgrs();
     }
-    ~DataTest() override { engine::files::removeFolder(folder); }
 
-    void write(const std::string& name, std::string_view text) { engine::files::write(folder + name, text); }
+    void write(const std::string& name, std::string_view text) { engine::files::write(folder.path + name, text); }
 
     // A table file: first its keys, then a line a row, with "_" for an empty text and "?" for a key that the row lacks.
     void writeTable(const std::string& name, const std::string& keys, const std::vector<std::string>& rows) {
@@ -36,5 +33,5 @@ class DataTest : public testing::Test {
         write(name, R"({"data":[)" + text + "]}");
     }
 
-    std::string folder;
+    TemporaryFolder folder;
 };

@@ -14,7 +14,7 @@
 class Models : public DataTest {
   protected:
     Models() {
-        engine::files::setWritablePath(folder);
+        engine::files::setWritablePath(folder.path);
         engine::settings::reload();
         engine::wallclock::set(1'700'000'000);
     }
