@@ -90,7 +90,7 @@ int ClothesPetDataMgr::getBuffValue(const std::string& id, const std::string& ty
 int ClothesPetDataMgr::getCurBuffValue(const std::string& type) const {
     int sum = 0;
     for (const std::string& id : utils::strSplit(key == "pet" ? g_player_usingPet : g_player_usingSkin, ",")) {
-        if (hasBuff(id, type)) sum += getBuffValue(id, type);
+        if (const auto buff = getBuffByIdAndType(id, type)) sum += int(buff->value);
     }
     return sum;
 }

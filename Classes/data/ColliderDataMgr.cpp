@@ -27,6 +27,6 @@ std::shared_ptr<ColliderData> ColliderDataMgr::getDataById(const std::string& na
 }
 
 bool ColliderDataMgr::isContains(const std::string& name, Vec2 point, bool unknown) const {
-    const auto outline = outlines.find(name);
-    return outline == outlines.end() ? unknown : outline->second.contains(point);
+    const Polygon* const outline = findIn(outlines, name);
+    return outline ? outline->contains(point) : unknown;
 }

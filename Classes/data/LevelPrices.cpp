@@ -1,5 +1,7 @@
 #include "data/LevelPrices.h"
 
+#include "frame/Strings.h"
+
 const Table<MaterialPriceInfo> readMaterialInfoFromJsonToMemo{
     ReadLog::checked,
     {
@@ -50,3 +52,8 @@ const Table<totalClass> readTotalJson{
         return true;
     },
 };
+
+std::string valueAtLevel(const std::string& list, int level) {
+    const std::vector<std::string> values = utils::strSplit(list, ",");
+    return level >= 1 && size_t(level) <= values.size() ? values[size_t(level) - 1] : "";
+}

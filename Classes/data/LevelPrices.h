@@ -3,7 +3,7 @@
 
 #include "data/Table.h"
 
-// Lists hold one value a level, from level 1 on, with "," between them.
+// Lists hold one value a level, from level 1 on, with "," between them: see valueAtLevel.
 struct MaterialPriceInfo {
     int ID = 0;
     int stage = 0;
@@ -43,3 +43,5 @@ extern const Table<MaterialPriceInfo> readMaterialInfoFromJsonToMemo;           
 extern const Table<MachineDishUpgradeInfo> readMachineDishUpgradeInfoFromJsonToMemo;  // machineDishPrice<shop>Lan<code>
 extern const Table<ItemPriceInfo> readItemPriceInfoDataFromJson;
 extern const Table<totalClass> readTotalJson;
+
+std::string valueAtLevel(const std::string& list, int level);  // "" when the list has none for that level

@@ -11,8 +11,7 @@ int getMaterialIDFromRecipe(const RefList<recipeToMaterialInfo>& links, int ingr
 int calculateOneMaterialPrice(int materialID, int level) {
     for (const auto& material : g_allMaterialPriceInfo) {
         if (material->materialID != materialID || material->stage != g_game_stage) continue;
-        const std::vector<std::string> prices = utils::strSplit(material->prices, ",");
-        return level >= 1 && size_t(level) <= prices.size() ? table::toInt(prices[level - 1]) : 0;
+        return table::toInt(valueAtLevel(material->prices, level));
     }
     return 0;
 }
@@ -27,8 +26,7 @@ void calculateRecipePrice(const RefList<RecipeClass>& recipes, const RefList<rec
         int price = 0;
         for (const std::string& ingredient : utils::strSplit(recipe->material, ",")) {
             const int material = getMaterialIDFromRecipe(links, table::toInt(ingredient));
-            const auto level = levels.find(material);
-            price += calculateOneMaterialPrice(material, level == levels.end() ? 1 : level->second);
+            price += calculateOneMaterialPrice(material, lookUp(levels, material, 1));
         }
         g_currentStage_dishPrices.push_back(std::make_shared<DishPrice>(DishPrice{recipe->ID, price}));
     }

@@ -1,10 +1,10 @@
 #include "kitchen/Fsm.h"
 
+#include "data/Records.h"
 #include "engine/Log.h"
 
 std::function<void()> Fsm::callback(const std::string& callbackName) const {
-    const auto found = callbacks.find(callbackName);
-    return found == callbacks.end() ? [] {} : found->second;
+    return lookUp(callbacks, callbackName, std::function<void()>([] {}));
 }
 
 void Fsm::onEvent(const std::string& event, const std::string& argument) {

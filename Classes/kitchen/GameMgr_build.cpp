@@ -225,8 +225,7 @@ float GameMgr::getMachineWorkingTime(const std::string& id, int level) {
     constexpr float Usual = 5;
     for (const auto& upgrade : g_allMachineDishUpgradeInfo) {
         if (upgrade->ID != "machine" + id || (upgrade->type != 1 && upgrade->type != 4)) continue;
-        const std::vector<std::string> times = utils::strSplit(upgrade->upgradeInfo, ",");
-        const float time = level >= 1 && level <= int(times.size()) ? table::toFloat(times[size_t(level) - 1]) : 0;
+        const float time = table::toFloat(valueAtLevel(upgrade->upgradeInfo, level));
         return time > 0 ? time : Usual;
     }
     return Usual;

@@ -44,8 +44,8 @@ void GameObject::hideWhileEmpty() {
 
 const StateDetailData& GameObject::detail(const std::string& ofState) const {
     static const StateDetailData none;
-    const auto found = details.find(ofState);
-    return found == details.end() ? none : *found->second;
+    const auto* const found = findIn(details, ofState);
+    return found ? **found : none;
 }
 
 // --- What it takes and gives ---------------------------------------------------------------------------------------
