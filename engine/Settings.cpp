@@ -157,9 +157,9 @@ void save() {
 }
 
 void flush() {
-    if (!opened) return;
+    if (!opened || opened->path.empty()) return;
     opened->finish();
-    save();
+    if (opened->changed) opened->write();  // also soon after one that failed: it may be the last chance
     opened->finish();
 }
 

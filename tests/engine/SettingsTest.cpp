@@ -90,7 +90,6 @@ TEST_F(Settings, AreWrittenAgainOnceTheDiskTakesThem) {
     files::makeFolder(folder.path + "settings.json");  // in the way of the file
     settings::flush();
     files::removeFolder(folder.path + "settings.json");
-    wallclock::advance(6);
     settings::flush();
     settings::reload();
     EXPECT_EQ(settings::getInt("stars"), 3);
