@@ -64,15 +64,18 @@ void Button::showState() {
 }
 
 void Button::lookChanged() {
-    const float zoom = zoomNow();
-    _changed = director::time() - ZoomSeconds * double(isHeld() ? zoom : 1 - zoom);
+    if (_grows != isHeld()) {
+        const float zoom = zoomNow();
+        _grows = isHeld();
+        _changed = director::time() - ZoomSeconds * double(_grows ? zoom : 1 - zoom);
+    }
     showState();
 }
 
 // How much of the zoom shows: 0 to 1.
 float Button::zoomNow() const {
     const float part = float(std::clamp((director::time() - _changed) / ZoomSeconds, 0., 1.));
-    return isHeld() ? part : 1 - part;
+    return _grows ? part : 1 - part;
 }
 
 void Button::setTitle(const std::string& text, const Font& font, Color color) {

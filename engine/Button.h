@@ -69,7 +69,8 @@ class Button : public ImageView {
     std::array<std::string, 3> _pictures;  // normal, pressed, disabled
     std::shared_ptr<Label> _title;
     float _zoom = 0.1f;
-    double _changed = -1;  // when it was last pressed or let go
+    bool _grows = false;   // towards the zoom, else back
+    double _changed = -1;  // when that began
 };
 
 class CheckBox : public ImageView {

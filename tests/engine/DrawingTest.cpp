@@ -1,4 +1,5 @@
 // What the graphics card makes of the stage: looked at in a few chosen points.
+#include "engine/Button.h"
 #include "engine/Files.h"
 #include "engine/Label.h"
 #include "engine/Shapes.h"
@@ -185,6 +186,38 @@ TEST_F(Drawing, ALineMayHaveMoreLettersThanOneCallTakes) {
     int white = 0;
     for (int x = 0; x < 200; ++x) white += at(float(x), 50) == White;
     EXPECT_GT(white, 20) << "the last letters";
+}
+
+TEST_F(Drawing, AButtonGrowsWhileItIsHeldAndShrinksAgain) {
+    const TemporaryFolder folder;
+    folder.put("red.png", textures::encodePng(picture({"R"}, 40)->texture->pixels()));
+    Button* button = scene->addChild(Button::create(folder.path + "red.png"));
+    button->setPosition(100, 50);
+    button->setPressZoom(1);
+    const auto width = [&] {
+        draw();
+        int red = 0;
+        for (int x = 0; x < 200; ++x) red += at(float(x), 50) == Red;
+        return red;
+    };
+    director::step(1);
+    EXPECT_EQ(width(), 40);
+    button->press(Widget::Press::Began, {}, true);
+    EXPECT_EQ(width(), 40);
+    director::step(0.025f);
+    EXPECT_NEAR(width(), 60, 1);
+    director::step(1);
+    EXPECT_EQ(width(), 80);
+    button->press(Widget::Press::Cancelled, {}, false);
+    EXPECT_EQ(width(), 80);
+    director::step(0.025f);
+    EXPECT_NEAR(width(), 60, 1);
+    button->setEnabled(false);
+    button->setEnabled(true);
+    EXPECT_NEAR(width(), 60, 1);
+    director::step(1);
+    EXPECT_EQ(width(), 40);
+    textures::removeAll();
 }
 
 TEST_F(Drawing, ProgressShowsItsPartOfThePicture) {
