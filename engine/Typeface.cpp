@@ -244,8 +244,12 @@ void Typeface::Pictures::paint(uint32_t number, int step) {
         }();
         FT_Stroker_Set(stroker, std::lround(_outline * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
         edge = fill;
-        if (FT_Glyph_Stroke(&edge, stroker, false) || FT_Glyph_To_Bitmap(&edge, FT_RENDER_MODE_NORMAL, nullptr, true))
+        if (FT_Glyph_Stroke(&edge, stroker, false)) {
             edge = nullptr;
+        } else if (FT_Glyph_To_Bitmap(&edge, FT_RENDER_MODE_NORMAL, nullptr, true)) {
+            FT_Done_Glyph(edge);
+            edge = nullptr;
+        }
     }
     if (FT_Glyph_To_Bitmap(&fill, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
         const Ink ink = edge ? Ink{fill, edge} : Ink{fill};
