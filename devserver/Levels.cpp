@@ -5,6 +5,7 @@
 #include <iterator>
 
 #include "devserver/Replies.h"
+#include "SampleFolder.h"
 
 namespace devserver {
 namespace {
@@ -13,7 +14,7 @@ using Row = std::map<std::string, std::string>;
 
 // Read anew each time, so that a rebuilt table counts at once.
 std::vector<Row> rows(const std::string& table) {
-    std::ifstream file(TABLES + table + ".json");
+    std::ifstream file(WORLD "server/" + table + ".json");
     const std::string content{std::istreambuf_iterator<char>(file), {}};
     rapidjson::Document json;
     json.Parse(content.c_str());

@@ -1,7 +1,7 @@
 #include "data/ClothesPetDataMgr.h"
 
-#include "frame/Globals.h"
-#include "frame/Strings.h"
+#include "frame/basics/Strings.h"
+#include "frame/globals/Player.h"
 
 const Table<ClothesPetData> readItems{
     ReadLog::silent,

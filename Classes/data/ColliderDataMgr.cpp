@@ -1,6 +1,6 @@
 #include "data/ColliderDataMgr.h"
 
-#include "frame/Strings.h"
+#include "frame/basics/Strings.h"
 
 const Table<ColliderData> readOutlines{
     {"name", &ColliderData::name},

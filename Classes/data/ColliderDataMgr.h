@@ -2,7 +2,7 @@
 #pragma once
 
 #include "data/DataMgr.h"
-#include "frame/Polygon.h"
+#include "frame/basics/Polygon.h"
 
 struct ColliderData {
     std::string name;      // "tile12", or "preTile3" for a run-down building

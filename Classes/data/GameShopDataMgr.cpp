@@ -1,7 +1,8 @@
 #include "data/GameShopDataMgr.h"
 
-#include "frame/Globals.h"
-#include "frame/Strings.h"
+#include "frame/basics/Strings.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/TownMap.h"
 #include "map/mapInfo.h"
 
 const Table<GameShopData> readShops{

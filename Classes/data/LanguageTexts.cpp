@@ -7,7 +7,7 @@
 #include "data/MailInfoDataMgr.h"
 #include "data/NpcDataMgr.h"
 #include "data/OutfitVoices.h"
-#include "frame/Globals.h"
+#include "frame/globals/Screens.h"
 
 const Table<descriptionClassWithKey> readLanDesFromJsonWithKey{
     ReadLog::announced,

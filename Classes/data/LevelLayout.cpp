@@ -1,6 +1,6 @@
 #include "data/LevelLayout.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 const Table<RecipeClass> readDishRecipeFromJson{
     ReadLog::announced,

@@ -1,6 +1,6 @@
 #include "data/LevelPrices.h"
 
-#include "frame/Strings.h"
+#include "frame/basics/Strings.h"
 
 const Table<MaterialPriceInfo> readMaterialInfoFromJsonToMemo{
     ReadLog::checked,

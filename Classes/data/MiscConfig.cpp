@@ -1,9 +1,9 @@
 #include "data/MiscConfig.h"
 
 #include "data/DataMgr.h"
-#include "engine/Files.h"
-#include "frame/Json.h"
-#include "frame/Strings.h"
+#include "engine/system/Files.h"
+#include "frame/basics/Json.h"
+#include "frame/basics/Strings.h"
 
 std::shared_ptr<MiscConfig> MiscConfig::getInstance() {
     static std::shared_ptr<MiscConfig> instance;

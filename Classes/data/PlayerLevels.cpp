@@ -1,8 +1,8 @@
 #include "data/PlayerLevels.h"
 
 #include "data/Table.h"
-#include "frame/Globals.h"
-#include "frame/Texts.h"
+#include "frame/basics/Texts.h"
+#include "frame/globals/LevelChoice.h"
 
 void readPlayerStageLvlInfoToMemo(const std::string& text, int stage) {
     for (const std::string& entry : SplitString(text, ",")) {

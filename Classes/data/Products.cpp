@@ -1,6 +1,6 @@
 #include "data/Products.h"
 
-#include "frame/Globals.h"
+#include "frame/globals/Build.h"
 
 const Table<inAppPurchaseCurrency> readInAppPurchaseCurrency{
     ReadLog::announced,

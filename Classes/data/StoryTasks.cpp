@@ -1,6 +1,6 @@
 #include "data/StoryTasks.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 const Table<StoryTaskGeneralInfo> readStoryGeneralInfoJson{
     ReadLog::silent,

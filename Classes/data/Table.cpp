@@ -5,10 +5,10 @@
 #include <cfloat>
 #include <charconv>
 
-#include "engine/Files.h"
-#include "engine/Log.h"
-#include "frame/Globals.h"
-#include "frame/Strings.h"
+#include "engine/base/Log.h"
+#include "engine/system/Files.h"
+#include "frame/basics/Strings.h"
+#include "frame/globals/Screens.h"
 
 std::string languageFile(std::string_view stem) {
     return std::string(stem) + "Lan" + std::to_string(g_languageCode) + ".json";

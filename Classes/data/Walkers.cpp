@@ -1,6 +1,6 @@
 #include "data/Walkers.h"
 
-#include "frame/Strings.h"
+#include "frame/basics/Strings.h"
 
 const Table<mapMoveScaleInfo> readMapMoveScaleInfoJson{
     ReadLog::tagged,

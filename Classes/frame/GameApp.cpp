@@ -2,14 +2,13 @@
 
 #include <random>
 
-#include "engine/Files.h"
-#include "engine/Label.h"
-#include "engine/Texture.h"
-#include "frame/AssetsMgr.h"
-#include "frame/AudioMgr.h"
-#include "frame/DesktopActivity.h"
-#include "frame/Globals.h"
-#include "frame/NotificationLayer.h"
+#include "engine/nodes/Label.h"
+#include "engine/render/Texture.h"
+#include "engine/system/Files.h"
+#include "frame/globals/Screens.h"
+#include "frame/services/AssetsMgr.h"
+#include "frame/services/AudioMgr.h"
+#include "frame/windows/NotificationLayer.h"
 #include "login/LoginScene.h"
 #include "net/ConnectionMgr.h"
 #include "net/LinkConfig.h"
@@ -73,7 +72,6 @@ void GameApp::prepare() {
     textures::setAtlasKey(_atlasKey[0], _atlasKey[1], _atlasKey[2], _atlasKey[3]);
     files::setSearchPaths({"temp", files::writablePath(), "fonts", "assets", ""});
 
-    startDesktopActivity();
     instance = this;
     g_languageCode = AssetsMgr::getInstance()->_usingLanCode;
     beforeStart();

@@ -1,7 +1,7 @@
 // The game as the engine knows it: sets everything up at launch and runs the first scene.
 #pragma once
 
-#include "engine/Director.h"
+#include "engine/stage/Director.h"
 #include "frame/Prelude.h"
 
 class GameApp : public Application {

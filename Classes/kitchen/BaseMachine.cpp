@@ -1,6 +1,6 @@
 #include "kitchen/BaseMachine.h"
 
-#include "frame/Schedule.h"
+#include "frame/basics/Later.h"
 #include "kitchen/GameMgr.h"
 
 namespace {

@@ -2,7 +2,7 @@
 // that takes too long. Two rings show how far either is.
 #pragma once
 
-#include "engine/Shapes.h"
+#include "engine/nodes/Shapes.h"
 #include "kitchen/GameObject.h"
 
 class BaseMachine : public GameObject {

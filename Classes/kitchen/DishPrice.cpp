@@ -1,8 +1,8 @@
 #include "kitchen/DishPrice.h"
 
 #include "data/LevelPrices.h"
-#include "frame/Globals.h"
-#include "frame/Strings.h"
+#include "frame/basics/Strings.h"
+#include "frame/globals/LevelChoice.h"
 
 int getMaterialIDFromRecipe(const RefList<recipeToMaterialInfo>& links, int ingredient) {
     return lookUp(links, &recipeToMaterialInfo::ID, ingredient, &recipeToMaterialInfo::materialID, 0);

@@ -1,6 +1,6 @@
 #include "kitchen/Foods.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 std::string BaseFood::getOnePngId(bool withLevel) const {
     for (const auto& [state, detail] : details) {

@@ -1,7 +1,7 @@
 #include "kitchen/Fsm.h"
 
 #include "data/Records.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 std::function<void()> Fsm::callback(const std::string& callbackName) const {
     return lookUp(callbacks, callbackName, std::function<void()>([] {}));

@@ -1,7 +1,7 @@
 #include "kitchen/GameMaterial.h"
 
-#include "frame/NodeTools.h"
-#include "frame/Texts.h"
+#include "frame/basics/Texts.h"
+#include "frame/windows/Popups.h"
 
 void GameMaterial::setParent(Node& kitchen, const GameData& record) {
     const std::string picture = "material" + id + "-" + std::to_string(lv) + ".png";

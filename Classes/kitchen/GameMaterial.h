@@ -1,7 +1,7 @@
 // A jar, a carton, a basket: a tap puts some of it into whatever can take it now.
 #pragma once
 
-#include "engine/Button.h"
+#include "engine/widgets/Button.h"
 #include "kitchen/GameObject.h"
 
 class GameMaterial : public GameObject {

@@ -13,7 +13,7 @@
 // All of it is gone when the layout leaves the stage.
 #pragma once
 
-#include "engine/Widget.h"
+#include "engine/widgets/Widget.h"
 #include "kitchen/BaseMachine.h"
 #include "kitchen/GameMaterial.h"
 #include "level/CustomerClass.h"

@@ -1,8 +1,8 @@
-#include "engine/Director.h"
-#include "engine/Log.h"
-#include "engine/Scheduler.h"
-#include "frame/Globals.h"
-#include "frame/Strings.h"
+#include "engine/base/Log.h"
+#include "engine/stage/Director.h"
+#include "engine/stage/Scheduler.h"
+#include "frame/basics/Strings.h"
+#include "frame/globals/LevelPlay.h"
 #include "kitchen/GameMgr.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "kitchen/GameObject.h"
 
-#include "engine/Director.h"
-#include "engine/Log.h"
-#include "frame/AudioMgr.h"
-#include "frame/CustomEvents.h"
+#include "engine/base/Log.h"
+#include "engine/stage/Director.h"
+#include "frame/globals/CustomEvents.h"
+#include "frame/services/AudioMgr.h"
 #include "kitchen/GameMgr.h"
 
 namespace {

@@ -2,9 +2,9 @@
 // each state. Materials, foods and machines are made of it; the kitchen's manager owns them all.
 #pragma once
 
-#include "engine/Skeleton.h"
-#include "engine/Sprite.h"
-#include "frame/Canvas.h"
+#include "engine/nodes/Skeleton.h"
+#include "engine/nodes/Sprite.h"
+#include "frame/windows/Canvas.h"
 #include "kitchen/Fsm.h"
 #include "kitchen/KitchenTables.h"
 #include "kitchen/StateTables.h"

@@ -1,6 +1,6 @@
 #include "kitchen/Gingerbread.h"
 
-#include "frame/Strings.h"
+#include "frame/basics/Strings.h"
 #include "kitchen/GameMgr.h"
 
 namespace {

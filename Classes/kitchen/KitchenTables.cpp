@@ -1,7 +1,7 @@
 #include "kitchen/KitchenTables.h"
 
 #include "data/GameShopDataMgr.h"
-#include "frame/Globals.h"
+#include "frame/globals/LevelChoice.h"
 
 const Table<GameData> readKitchen{
     {"stage", &GameData::stage},

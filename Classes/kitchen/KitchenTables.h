@@ -3,7 +3,7 @@
 #pragma once
 
 #include "data/DataMgr.h"
-#include "engine/Geometry.h"
+#include "engine/base/Geometry.h"
 
 // One placed object. Places and sizes are parts of the screen's height.
 struct GameData {

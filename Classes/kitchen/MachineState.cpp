@@ -1,8 +1,8 @@
 #include "kitchen/MachineState.h"
 
-#include "engine/Shapes.h"
-#include "frame/AudioMgr.h"
-#include "frame/Strings.h"
+#include "engine/nodes/Shapes.h"
+#include "frame/basics/Strings.h"
+#include "frame/services/AudioMgr.h"
 #include "kitchen/machineUtils.h"
 
 namespace {

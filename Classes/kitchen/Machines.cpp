@@ -1,6 +1,6 @@
 #include "kitchen/Machines.h"
 
-#include "frame/Schedule.h"
+#include "frame/basics/Later.h"
 
 void SelfProduceMachine::onClick() {
     onEvent("startWork");

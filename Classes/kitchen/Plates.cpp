@@ -1,9 +1,9 @@
 #include "kitchen/Plates.h"
 
-#include "engine/Log.h"
-#include "engine/Node.h"
-#include "frame/Globals.h"
-#include "frame/Strings.h"
+#include "engine/base/Log.h"
+#include "engine/stage/Node.h"
+#include "frame/basics/Strings.h"
+#include "frame/globals/LevelChoice.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "kitchen/machineUtils.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "kitchen/MachineState.h"
 #include "kitchen/Plates.h"
 

@@ -1,5 +1,6 @@
-#include "engine/Log.h"
-#include "frame/Strings.h"
+#include "engine/base/Log.h"
+#include "frame/basics/Strings.h"
+#include "frame/globals/Screens.h"
 #include "kitchen/MachineState.h"
 #include "kitchen/machineUtils.h"
 

@@ -1,5 +1,5 @@
-#include "engine/Log.h"
-#include "frame/Strings.h"
+#include "engine/base/Log.h"
+#include "frame/basics/Strings.h"
 #include "kitchen/MachineState.h"
 #include "kitchen/machineUtils.h"
 

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "engine/Geometry.h"
+#include "engine/base/Geometry.h"
 
 namespace engine {
 class Node;

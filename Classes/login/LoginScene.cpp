@@ -1,10 +1,10 @@
 #include "login/LoginScene.h"
 
 #include "data/LanguageTexts.h"
-#include "frame/Canvas.h"
-#include "frame/CustomEvents.h"
-#include "frame/NodeTools.h"
-#include "frame/Texts.h"
+#include "frame/basics/Texts.h"
+#include "frame/globals/CustomEvents.h"
+#include "frame/services/Pictures.h"
+#include "frame/windows/Canvas.h"
 #include "net/ConnectionMgr.h"
 #include "net/ReconnectLayout_UI.h"
 

@@ -1,7 +1,7 @@
 // Where the game starts: finds the server. Nobody can log in here yet.
 #pragma once
 
-#include "engine/Director.h"
+#include "engine/stage/Director.h"
 #include "frame/Prelude.h"
 
 class LoginScene : public Scene {

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Geometry.h"
+#include "engine/base/Geometry.h"
 
 namespace engine {
 class Sprite;

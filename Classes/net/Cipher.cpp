@@ -5,7 +5,7 @@
 #include <openssl/rand.h>
 #include <openssl/rsa.h>
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "net/LinkConfig.h"
 
 namespace {

@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Director.h"
-#include "engine/Http.h"
+#include "engine/network/Http.h"
+#include "engine/stage/Director.h"
 #include "frame/Prelude.h"
 #include "net/Inbox.h"
 

@@ -1,7 +1,7 @@
 #include "net/EventTracking.h"
 
-#include "engine/Log.h"
-#include "frame/Strings.h"
+#include "engine/base/Log.h"
+#include "frame/basics/Strings.h"
 #include "net/Message.h"
 
 namespace {

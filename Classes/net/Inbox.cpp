@@ -1,7 +1,7 @@
 #include "net/Inbox.h"
 
-#include "frame/Json.h"
-#include "frame/Strings.h"
+#include "frame/basics/Json.h"
+#include "frame/basics/Strings.h"
 
 std::vector<std::string> g_messageReceived;
 

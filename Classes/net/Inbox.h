@@ -20,7 +20,8 @@ class Reply {
     bool ok() const { return text(1) == "1"; }
     const std::string& text(size_t field) const;  // "" when missing
     int integer(size_t field, int fallback = 0) const;
-    rapidjson::Document json() const;  // in field 4, where the server answers so; null when it isn't; see frame/Json.h
+    rapidjson::Document json()
+        const;  // in field 4, where the server answers so; null when it isn't; see frame/basics/Json.h
 
     size_t size() const { return _fields.size(); }
     const std::vector<std::string>& fields() const { return _fields; }

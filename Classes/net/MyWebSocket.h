@@ -1,7 +1,7 @@
 // The game's end of its link. A test puts its own in place and plays the server without a network.
 #pragma once
 
-#include "engine/WebSocket.h"
+#include "engine/network/WebSocket.h"
 
 class MyWebSocket {
   public:

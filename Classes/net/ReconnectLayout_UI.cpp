@@ -1,11 +1,11 @@
 #include "net/ReconnectLayout_UI.h"
 
-#include "engine/Director.h"
-#include "frame/AudioMgr.h"
-#include "frame/Canvas.h"
-#include "frame/NodeTools.h"
-#include "frame/Nodes.h"
-#include "frame/Texts.h"
+#include "engine/stage/Director.h"
+#include "frame/basics/Texts.h"
+#include "frame/services/AudioMgr.h"
+#include "frame/services/Pictures.h"
+#include "frame/windows/Canvas.h"
+#include "frame/windows/Popups.h"
 #include "net/ConnectionMgr.h"
 
 namespace {

@@ -2,7 +2,7 @@
 // to try again, or that there is nothing left but to end it.
 #pragma once
 
-#include "frame/CommonLoadingLayout.h"
+#include "frame/windows/CommonLoadingLayout.h"
 
 class ReconnectLayout_UI : public CommonLoadingLayout {
   public:

@@ -1,8 +1,8 @@
 #include "story/StoryTaskMgr.h"
 
 #include "data/StoryTasks.h"
-#include "frame/Globals.h"
-#include "frame/Texts.h"
+#include "frame/basics/Texts.h"
+#include "frame/globals/Story.h"
 
 StoryTaskMgr* StoryTaskMgr::getInstance() {
     static StoryTaskMgr instance;

@@ -1,11 +1,11 @@
 // The engine's own scenes: each has much of one thing.
-#include "engine/Director.h"
-#include "engine/Files.h"
-#include "engine/Label.h"
-#include "engine/Skeleton.h"
-#include "engine/Sprite.h"
-#include "engine/Widget.h"
 #include "engine/bench/Bench.h"
+#include "engine/nodes/Label.h"
+#include "engine/nodes/Skeleton.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/stage/Director.h"
+#include "engine/system/Files.h"
+#include "engine/widgets/Widget.h"
 
 namespace engine {
 namespace {

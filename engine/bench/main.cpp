@@ -4,10 +4,10 @@
 #include <cstdio>
 #include <filesystem>
 
-#include "engine/Director.h"
-#include "engine/Files.h"
 #include "engine/bench/Bench.h"
 #include "engine/host/Offscreen.h"
+#include "engine/stage/Director.h"
+#include "engine/system/Files.h"
 
 using namespace engine;
 

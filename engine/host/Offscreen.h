@@ -7,9 +7,9 @@
 #include <cstdlib>
 #include <memory>
 
-#include "engine/Director.h"
-#include "engine/GlRenderer.h"
 #include "engine/host/Memory.h"
+#include "engine/render/GlRenderer.h"
+#include "engine/stage/Director.h"
 
 namespace engine {
 

@@ -5,17 +5,17 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "engine/Audio.h"
-#include "engine/Clock.h"
-#include "engine/Director.h"
-#include "engine/Files.h"
-#include "engine/GlRenderer.h"
-#include "engine/Log.h"
-#include "engine/Script.h"
-#include "engine/Settings.h"
-#include "engine/TextField.h"
-#include "engine/Texture.h"
+#include "engine/autoplay/Script.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/host/Memory.h"
+#include "engine/render/GlRenderer.h"
+#include "engine/render/Texture.h"
+#include "engine/sound/Audio.h"
+#include "engine/stage/Director.h"
+#include "engine/system/Files.h"
+#include "engine/system/Settings.h"
+#include "engine/widgets/TextField.h"
 
 using namespace engine;
 

@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "Outline.h"
-#include "engine/Texture.h"
+#include "engine/render/Texture.h"
 
 using engine::Color;
 

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "engine/Geometry.h"
+#include "engine/base/Geometry.h"
 
 using engine::Affine;
 using engine::Vec2;

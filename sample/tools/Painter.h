@@ -5,7 +5,7 @@
 
 #include "Canvas.h"
 #include "Script.h"
-#include "engine/Packer.h"
+#include "engine/render/Packer.h"
 
 class Painter {
   public:

@@ -7,9 +7,9 @@
 #include "data/MailInfoDataMgr.h"
 #include "data/NpcDataMgr.h"
 #include "data/OutfitVoices.h"
-#include "engine/Files.h"
 #include "engine/bench/Bench.h"
-#include "frame/Globals.h"
+#include "engine/system/Files.h"
+#include "frame/globals/Screens.h"
 
 namespace {
 

@@ -6,7 +6,8 @@
 #include "data/MailInfoDataMgr.h"
 #include "data/MiscConfig.h"
 #include "data/NpcDataMgr.h"
-#include "frame/Texts.h"
+#include "frame/basics/Texts.h"
+#include "frame/globals/Screens.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include <sstream>
 
 #include "data/DataMgr.h"
-#include "engine/Files.h"
-#include "frame/Globals.h"
+#include "engine/system/Files.h"
+#include "frame/globals/Screens.h"
 #include "support/TemporaryFolder.h"
 
 class DataTest : public testing::Test {

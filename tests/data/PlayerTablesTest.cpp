@@ -6,7 +6,10 @@
 #include "data/PlayerLevels.h"
 #include "data/Products.h"
 #include "data/StoryTasks.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
+#include "frame/globals/Build.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/Player.h"
 
 namespace {
 

@@ -29,12 +29,13 @@
 #include "data/TownPlacement.h"
 #include "data/Unlocks.h"
 #include "data/Walkers.h"
-#include "engine/Files.h"
-#include "engine/Frames.h"
-#include "engine/Log.h"
-#include "engine/Skeleton.h"
-#include "frame/Globals.h"
-#include "frame/Strings.h"
+#include "engine/base/Log.h"
+#include "engine/nodes/Skeleton.h"
+#include "engine/render/Frames.h"
+#include "engine/system/Files.h"
+#include "frame/basics/Strings.h"
+#include "frame/globals/Screens.h"
+#include "SampleFolder.h"
 
 namespace {
 

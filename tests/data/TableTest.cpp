@@ -1,7 +1,7 @@
 #include "data/Table.h"
 
 #include "DataTest.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 namespace {
 

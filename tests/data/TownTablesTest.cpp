@@ -5,6 +5,8 @@
 #include "data/TownAnimations.h"
 #include "data/TownPlacement.h"
 #include "data/Walkers.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/TownMap.h"
 #include "map/mapInfo.h"
 
 namespace {

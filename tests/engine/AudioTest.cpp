@@ -1,10 +1,10 @@
-#include "engine/Audio.h"
+#include "engine/sound/Audio.h"
 
 #include <openssl/evp.h>
 
 #include <thread>
 
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 #include "support/TemporaryFolder.h"
 
 using namespace engine;

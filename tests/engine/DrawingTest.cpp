@@ -1,10 +1,10 @@
 // What the graphics card makes of the stage: looked at in a few chosen points.
-#include "engine/Button.h"
-#include "engine/Files.h"
-#include "engine/Label.h"
-#include "engine/Shapes.h"
-#include "engine/Sprite.h"
 #include "engine/host/Offscreen.h"
+#include "engine/nodes/Label.h"
+#include "engine/nodes/Shapes.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/system/Files.h"
+#include "engine/widgets/Button.h"
 #include "support/Leaks.h"
 #include "support/TemporaryFolder.h"
 

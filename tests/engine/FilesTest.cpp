@@ -1,4 +1,4 @@
-#include "engine/Files.h"
+#include "engine/system/Files.h"
 
 #include "support/TemporaryFolder.h"
 

@@ -1,9 +1,9 @@
-#include "engine/Frames.h"
+#include "engine/render/Frames.h"
 
-#include "engine/Director.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
-#include "engine/Sprite.h"
+#include "engine/base/Log.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/stage/Director.h"
+#include "engine/system/Files.h"
 #include "support/TemporaryFolder.h"
 
 using namespace engine;

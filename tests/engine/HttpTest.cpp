@@ -1,9 +1,9 @@
-#include "engine/Http.h"
+#include "engine/network/Http.h"
 
 #include <atomic>
 
-#include "engine/Downloader.h"
-#include "engine/Files.h"
+#include "engine/network/Downloader.h"
+#include "engine/system/Files.h"
 #include "support/LoopbackServer.h"
 #include "support/TemporaryFolder.h"
 

@@ -1,7 +1,7 @@
-#include "engine/Label.h"
+#include "engine/nodes/Label.h"
 
-#include "engine/Director.h"
-#include "engine/Texture.h"
+#include "engine/render/Texture.h"
+#include "engine/stage/Director.h"
 #include "support/RecordingRenderer.h"
 
 using namespace engine;

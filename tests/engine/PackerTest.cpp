@@ -1,4 +1,4 @@
-#include "engine/Packer.h"
+#include "engine/render/Packer.h"
 
 using namespace engine;
 

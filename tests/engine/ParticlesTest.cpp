@@ -1,8 +1,8 @@
-#include "engine/Particles.h"
+#include "engine/nodes/Particles.h"
 
-#include "engine/Director.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
+#include "engine/stage/Director.h"
+#include "engine/system/Files.h"
 #include "support/RecordingRenderer.h"
 #include "support/TemporaryFolder.h"
 

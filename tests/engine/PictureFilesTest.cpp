@@ -1,4 +1,4 @@
-#include "engine/Texture.h"
+#include "engine/render/Texture.h"
 
 #include <jpeglib.h>
 

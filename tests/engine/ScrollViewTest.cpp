@@ -1,4 +1,4 @@
-#include "engine/ScrollView.h"
+#include "engine/widgets/ScrollView.h"
 #include "support/Fingers.h"
 #include "support/OnStage.h"
 

@@ -1,8 +1,8 @@
-#include "engine/Settings.h"
+#include "engine/system/Settings.h"
 
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/system/Files.h"
 #include "support/TemporaryFolder.h"
 
 using namespace engine;

@@ -1,9 +1,9 @@
-#include "engine/Skeleton.h"
+#include "engine/nodes/Skeleton.h"
 
-#include "engine/Director.h"
-#include "engine/Files.h"
-#include "engine/Log.h"
-#include "engine/SkeletonData.h"
+#include "engine/base/Log.h"
+#include "engine/nodes/SkeletonData.h"
+#include "engine/stage/Director.h"
+#include "engine/system/Files.h"
 #include "support/RecordingRenderer.h"
 #include "support/TemporaryFolder.h"
 

@@ -1,6 +1,6 @@
-#include "engine/Director.h"
-#include "engine/Event.h"
-#include "engine/Scheduler.h"
+#include "engine/stage/Director.h"
+#include "engine/stage/Event.h"
+#include "engine/stage/Scheduler.h"
 
 using namespace engine;
 

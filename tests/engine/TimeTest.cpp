@@ -1,8 +1,8 @@
 #include <cstdlib>
 #include <thread>
 
-#include "engine/Clock.h"
-#include "engine/MainThread.h"
+#include "engine/base/Clock.h"
+#include "engine/base/MainThread.h"
 
 using namespace engine;
 

@@ -1,4 +1,4 @@
-#include "engine/Widget.h"
+#include "engine/widgets/Widget.h"
 #include "support/Fingers.h"
 #include "support/OnStage.h"
 

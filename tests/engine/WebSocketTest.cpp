@@ -1,4 +1,4 @@
-#include "engine/WebSocket.h"
+#include "engine/network/WebSocket.h"
 
 #include <openssl/evp.h>
 #include <openssl/sha.h>

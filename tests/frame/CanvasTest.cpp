@@ -1,7 +1,7 @@
-#include "frame/Canvas.h"
+#include "frame/windows/Canvas.h"
 
-#include "engine/WebView.h"
-#include "frame/StrokedText.h"
+#include "engine/widgets/WebView.h"
+#include "frame/windows/StrokedText.h"
 #include "support/Fingers.h"
 #include "support/OnStage.h"
 #include "support/RecordingRenderer.h"

@@ -1,6 +1,6 @@
-#include "frame/CustomEvents.h"
+#include "frame/globals/CustomEvents.h"
 
-#include "engine/Director.h"
+#include "engine/stage/Director.h"
 
 TEST(CustomEvents, ReachTheWindowsThatListen) {
     director::reset();

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest-spi.h>
 
-#include "engine/TextField.h"
-#include "frame/Canvas.h"
-#include "frame/TipsLayout.h"
+#include "engine/widgets/TextField.h"
+#include "frame/windows/Canvas.h"
+#include "frame/windows/TipsLayout.h"
 #include "net/Inbox.h"
 
 namespace {

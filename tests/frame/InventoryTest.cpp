@@ -1,6 +1,7 @@
-#include "frame/Inventory.h"
+#include "frame/player/Inventory.h"
 
-#include "frame/Globals.h"
+#include "frame/globals/Player.h"
+#include "frame/globals/TownMap.h"
 #include "profile/stageDetailInfo.h"
 
 TEST(Inventory, CountsPropsInTheTextThatTheServerSends) {

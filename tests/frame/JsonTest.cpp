@@ -1,4 +1,4 @@
-#include "frame/Json.h"
+#include "frame/basics/Json.h"
 
 using namespace utils;
 

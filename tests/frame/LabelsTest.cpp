@@ -1,8 +1,8 @@
-#include "frame/Labels.h"
+#include "frame/windows/Labels.h"
 
-#include "frame/Globals.h"
-#include "frame/NameBox.h"
 #include "frame/OnScreen.h"
+#include "frame/globals/Screens.h"
+#include "frame/windows/NameBox.h"
 
 using namespace utils;
 

@@ -1,5 +1,6 @@
-#include "engine/Settings.h"
+#include "engine/system/Settings.h"
 #include "frame/GameApp.h"
+#include "frame/globals/Screens.h"
 #include "support/Game.h"
 
 using Launch = Game;

@@ -1,8 +1,11 @@
-#include "frame/Nodes.h"
+#include "frame/basics/Chance.h"
+#include "frame/basics/NodeTree.h"
+#include "frame/basics/Placing.h"
+#include "frame/basics/Touches.h"
+#include "frame/windows/Popups.h"
 
-#include "engine/Label.h"
-#include "engine/Sprite.h"
-#include "frame/NodeTools.h"
+#include "engine/nodes/Label.h"
+#include "engine/nodes/Sprite.h"
 #include "frame/OnScreen.h"
 
 using namespace utils;

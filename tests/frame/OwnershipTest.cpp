@@ -1,7 +1,9 @@
-#include "frame/Ownership.h"
+#include "frame/player/Ownership.h"
 
 #include "data/PlayerLevels.h"
-#include "frame/Globals.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/Player.h"
+#include "frame/globals/Social.h"
 #include "social/FriendLayout_UI_friendInfoClass.h"
 
 TEST(Ownership, IdsMatchWhole) {

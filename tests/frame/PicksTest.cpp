@@ -1,9 +1,11 @@
-#include "frame/Picks.h"
+#include "frame/player/Picks.h"
 
 #include "data/DataTest.h"
 #include "data/OutfitVoices.h"
 #include "data/Products.h"
-#include "frame/Prices.h"
+#include "frame/globals/Player.h"
+#include "frame/globals/TownMap.h"
+#include "frame/player/Prices.h"
 #include "map/tileClass.h"
 
 TEST(Picks, HeavierIdsComeMoreOften) {

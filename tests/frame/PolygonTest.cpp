@@ -1,4 +1,4 @@
-#include "frame/Polygon.h"
+#include "frame/basics/Polygon.h"
 
 TEST(Polygon, HoldsWhatLiesInsideAndOnItsBorder) {
     const Polygon square({{0, 0}, {10, 0}, {10, 10}, {0, 10}});

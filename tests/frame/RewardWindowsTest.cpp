@@ -1,9 +1,10 @@
 // What the player is shown when something was won.
 #include "data/DataMgr.h"
-#include "frame/ActivityGetRewardLayout.h"
-#include "frame/AssetsMgr.h"
-#include "frame/GainRewardLayout_UI.h"
-#include "frame/shieldLayer.h"
+#include "frame/globals/Player.h"
+#include "frame/rewards/ActivityGetRewardLayout.h"
+#include "frame/rewards/GainRewardLayout_UI.h"
+#include "frame/services/AssetsMgr.h"
+#include "frame/windows/shieldLayer.h"
 #include "support/Game.h"
 
 using testing::ElementsAre;

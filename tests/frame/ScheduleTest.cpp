@@ -1,8 +1,10 @@
-#include "frame/Schedule.h"
+#include "frame/basics/Later.h"
+#include "frame/basics/Placing.h"
+#include "frame/basics/Touches.h"
 
 #include <thread>
 
-#include "engine/MainThread.h"
+#include "engine/base/MainThread.h"
 #include "frame/OnScreen.h"
 
 using namespace utils;

@@ -1,6 +1,6 @@
-#include "frame/Strings.h"
+#include "frame/basics/Strings.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 using namespace utils;
 using Texts = std::vector<std::string>;

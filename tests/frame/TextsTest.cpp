@@ -1,7 +1,7 @@
-#include "frame/Texts.h"
+#include "frame/basics/Texts.h"
 
 #include "data/LanguageTexts.h"
-#include "frame/Globals.h"
+#include "frame/globals/Screens.h"
 
 using Texts = std::vector<std::string>;
 

@@ -1,8 +1,8 @@
-#include "frame/Time.h"
+#include "frame/basics/Time.h"
 
 #include <cstdlib>
 
-#include "engine/Clock.h"
+#include "engine/base/Clock.h"
 #include "frame/Prelude.h"
 
 using namespace utils;

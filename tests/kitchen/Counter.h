@@ -3,11 +3,12 @@
 
 #include <sstream>
 
-#include "engine/Files.h"
-#include "engine/Log.h"
-#include "engine/Shapes.h"
-#include "engine/Skeleton.h"
-#include "frame/Strings.h"
+#include "engine/base/Log.h"
+#include "engine/nodes/Shapes.h"
+#include "engine/nodes/Skeleton.h"
+#include "engine/system/Files.h"
+#include "frame/basics/Strings.h"
+#include "frame/globals/LevelChoice.h"
 #include "kitchen/MachineState.h"
 #include "kitchen/machineUtils.h"
 #include "support/Game.h"

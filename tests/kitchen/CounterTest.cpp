@@ -1,6 +1,7 @@
 #include "Counter.h"
 
 #include "data/CookTutorial.h"
+#include "frame/globals/LevelPlay.h"
 
 namespace {
 

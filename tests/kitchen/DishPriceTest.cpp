@@ -1,7 +1,7 @@
 #include "kitchen/DishPrice.h"
 
 #include "data/LevelPrices.h"
-#include "frame/Globals.h"
+#include "frame/globals/LevelChoice.h"
 
 namespace {
 

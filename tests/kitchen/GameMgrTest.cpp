@@ -1,3 +1,6 @@
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/LevelPlay.h"
+#include "frame/globals/Screens.h"
 #include "kitchen/KitchenTest.h"
 
 namespace {

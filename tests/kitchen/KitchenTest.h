@@ -2,8 +2,10 @@
 #pragma once
 
 #include "data/DataTest.h"
-#include "engine/Director.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
+#include "engine/stage/Director.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/LevelPlay.h"
 #include "kitchen/GameMgr.h"
 #include "support/Fingers.h"
 

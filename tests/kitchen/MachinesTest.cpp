@@ -1,4 +1,6 @@
 #include "data/LevelPrices.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/LevelPlay.h"
 #include "kitchen/KitchenTest.h"
 
 namespace {

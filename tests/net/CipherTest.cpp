@@ -1,6 +1,6 @@
 #include "net/Cipher.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "net/LinkConfig.h"
 
 constexpr auto Key = "0123456789abcdeF";

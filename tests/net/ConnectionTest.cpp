@@ -1,7 +1,7 @@
 #include "LinkedGame.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "frame/GameApp.h"
-#include "frame/Schedule.h"
+#include "frame/globals/Screens.h"
 #include "story/StoryTaskMgr.h"
 
 using testing::Contains;

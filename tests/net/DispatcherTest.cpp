@@ -3,8 +3,10 @@
 #include <random>
 
 #include "data/StoryTasks.h"
-#include "engine/Log.h"
-#include "frame/Globals.h"
+#include "engine/base/Log.h"
+#include "frame/globals/LiveEvents.h"
+#include "frame/globals/Screens.h"
+#include "frame/globals/Story.h"
 #include "net/EventTracking.h"
 #include "net/Inbox.h"
 #include "support/OnStage.h"

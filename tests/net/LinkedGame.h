@@ -4,9 +4,8 @@
 #include <thread>
 
 #include "devserver/Server.h"
-#include "engine/Event.h"
-#include "engine/Widget.h"
-#include "frame/Globals.h"
+#include "engine/stage/Event.h"
+#include "engine/widgets/Widget.h"
 #include "net/ConnectionMgr.h"
 #include "net/LinkConfig.h"
 #include "net/Message.h"

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "data/DataTest.h"
-#include "engine/Clock.h"
-#include "engine/Settings.h"
+#include "engine/base/Clock.h"
+#include "engine/system/Settings.h"
 #include "net/models/GachaModel.h"
 #include "net/models/GoodsModel.h"
 #include "net/models/PetModel.h"

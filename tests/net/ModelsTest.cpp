@@ -1,6 +1,8 @@
 #include "Models.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
+#include "frame/globals/LiveEvents.h"
+#include "frame/globals/Player.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

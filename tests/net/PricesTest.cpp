@@ -1,6 +1,9 @@
 #include "Models.h"
-#include "frame/Channel.h"
-#include "frame/GameHelper.h"
+#include "frame/globals/Build.h"
+#include "frame/globals/Channel.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/Player.h"
+#include "frame/services/GameHelper.h"
 
 using testing::ElementsAre;
 

@@ -1,5 +1,6 @@
-#include "frame/Nodes.h"
-#include "frame/Texts.h"
+#include "frame/basics/Texts.h"
+#include "frame/basics/Touches.h"
+#include "frame/windows/Popups.h"
 #include "net/ReconnectLayout_UI.h"
 #include "support/Game.h"
 

@@ -1,7 +1,10 @@
 #include "data/DataTest.h"
 #include "data/LanguageTexts.h"
-#include "engine/Log.h"
-#include "frame/Json.h"
+#include "engine/base/Log.h"
+#include "frame/basics/Json.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/Player.h"
+#include "frame/globals/Screens.h"
 #include "net/models/GoodsModel.h"
 
 namespace {

@@ -1,7 +1,9 @@
 #include "Models.h"
 #include "data/PlayerLevels.h"
 #include "devserver/Replies.h"
-#include "frame/Strings.h"
+#include "frame/basics/Strings.h"
+#include "frame/globals/LevelChoice.h"
+#include "SampleFolder.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 // A player's fingers, for tests: points are the stage's.
 #pragma once
 
-#include "engine/Node.h"
-#include "engine/Touch.h"
+#include "engine/stage/Node.h"
+#include "engine/stage/Touch.h"
 
 namespace fingers {
 

@@ -4,16 +4,17 @@
 
 #include "data/DataMgr.h"
 #include "data/LanguageTexts.h"
-#include "engine/Button.h"
-#include "engine/Clock.h"
-#include "engine/Files.h"
-#include "engine/Settings.h"
-#include "engine/TextField.h"
+#include "engine/base/Clock.h"
 #include "engine/host/Offscreen.h"
-#include "frame/NotificationLayer.h"
-#include "frame/shieldLayer.h"
+#include "engine/system/Files.h"
+#include "engine/system/Settings.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/TextField.h"
+#include "frame/windows/NotificationLayer.h"
+#include "frame/windows/shieldLayer.h"
 #include "net/ConnectionMgr.h"
 #include "support/Leaks.h"
+#include "SampleFolder.h"
 
 namespace {
 

@@ -20,10 +20,9 @@
 
 #include <source_location>
 
-#include "engine/Director.h"
-#include "engine/Player.h"
-#include "frame/GameApp.h"
-#include "frame/Globals.h"
+#include "desktop/DesktopApp.h"
+#include "engine/autoplay/Player.h"
+#include "engine/stage/Director.h"
 #include "support/ScriptedServer.h"
 #include "support/TemporaryFolder.h"
 
@@ -72,7 +71,7 @@ class Game : public testing::Test {
     void photograph();
     void touch(std::string_view from, std::string_view to, float seconds, const Place& place);
 
-    GameApp _app;
+    DesktopApp _app;
     std::shared_ptr<ScriptedServer> _server;
     int _pictures = 0;
 };

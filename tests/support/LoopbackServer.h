@@ -12,7 +12,7 @@
 #include <thread>
 #include <vector>
 
-#include "engine/MainThread.h"
+#include "engine/base/MainThread.h"
 
 class LoopbackServer {
   public:

@@ -3,7 +3,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/Director.h"
+#include "engine/stage/Director.h"
 
 class OnStage : public testing::Test {
   protected:

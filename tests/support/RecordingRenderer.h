@@ -6,7 +6,7 @@
 #include <span>
 #include <vector>
 
-#include "engine/Renderer.h"
+#include "engine/render/Renderer.h"
 
 class RecordingRenderer : public engine::Renderer {
   public:

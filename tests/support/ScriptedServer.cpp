@@ -1,6 +1,6 @@
 #include "support/ScriptedServer.h"
 
-#include "engine/Director.h"
+#include "engine/stage/Director.h"
 #include "net/ConnectionMgr.h"
 #include "net/Dispatcher.h"
 #include "net/Inbox.h"

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "engine/Touch.h"
+#include "engine/stage/Touch.h"
 #include "frame/Prelude.h"
 
 struct descriptionClass;

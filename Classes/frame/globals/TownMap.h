@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "engine/Geometry.h"
+#include "engine/base/Geometry.h"
 #include "frame/Prelude.h"
 
 struct decorateTileInfo;

@@ -1,6 +1,6 @@
 #include "net/models/BaseModel.h"
 
-#include "engine/Settings.h"
+#include "engine/system/Settings.h"
 
 void BaseModel::saveData(const std::string& key, const std::string& value) { engine::settings::setText(key, value); }
 

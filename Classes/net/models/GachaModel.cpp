@@ -1,8 +1,8 @@
 #include "net/models/GachaModel.h"
 
-#include "engine/Log.h"
-#include "frame/Fields.h"
-#include "frame/Globals.h"
+#include "engine/base/Log.h"
+#include "frame/basics/Fields.h"
+#include "frame/globals/LiveEvents.h"
 #include "net/Message.h"
 #include "net/models/GoodsModel.h"
 

@@ -1,8 +1,8 @@
 #include "net/models/GoodsModel.h"
 
-#include "engine/Log.h"
-#include "frame/Fields.h"
-#include "frame/Time.h"
+#include "engine/base/Log.h"
+#include "frame/basics/Fields.h"
+#include "frame/basics/Time.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "data/ClothesPetDataMgr.h"
 #include "data/GameShopDataMgr.h"
-#include "frame/Fields.h"
-#include "frame/Ownership.h"
-#include "frame/Texts.h"
+#include "frame/basics/Fields.h"
+#include "frame/basics/Texts.h"
+#include "frame/player/Ownership.h"
 #include "net/models/GoodsModel.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "net/models/PetModel.h"
 
-#include "engine/Log.h"
-#include "frame/Ownership.h"
-#include "frame/Strings.h"
+#include "engine/base/Log.h"
+#include "frame/basics/Strings.h"
+#include "frame/player/Ownership.h"
 #include "net/Message.h"
 
 namespace {

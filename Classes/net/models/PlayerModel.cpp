@@ -1,9 +1,10 @@
 #include "net/models/PlayerModel.h"
 
 #include "data/Records.h"
-#include "engine/Log.h"
-#include "frame/Fields.h"
-#include "frame/Globals.h"
+#include "engine/base/Log.h"
+#include "frame/basics/Fields.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/Player.h"
 #include "net/Message.h"
 
 namespace {

@@ -1,8 +1,8 @@
 #include "net/models/RankModel.h"
 
-#include "engine/Clock.h"
-#include "engine/Log.h"
-#include "frame/Fields.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "frame/basics/Fields.h"
 #include "net/Message.h"
 #include "net/models/GoodsModel.h"
 

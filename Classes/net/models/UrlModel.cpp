@@ -1,7 +1,7 @@
 #include "net/models/UrlModel.h"
 
 #include "data/Records.h"
-#include "frame/Fields.h"
+#include "frame/basics/Fields.h"
 
 namespace {
 

@@ -2,12 +2,12 @@
 // they look after so many seconds. A figure without an animation shows all that it has.
 #include <iostream>
 
-#include "engine/Files.h"
-#include "engine/Log.h"
-#include "engine/Particles.h"
-#include "engine/Skeleton.h"
-#include "engine/SkeletonData.h"
+#include "engine/base/Log.h"
 #include "engine/host/Offscreen.h"
+#include "engine/nodes/Particles.h"
+#include "engine/nodes/Skeleton.h"
+#include "engine/nodes/SkeletonData.h"
+#include "engine/system/Files.h"
 
 using namespace engine;
 

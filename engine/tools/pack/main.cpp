@@ -4,8 +4,8 @@
 #include <filesystem>
 #include <iostream>
 
-#include "engine/Files.h"
-#include "engine/Packer.h"
+#include "engine/render/Packer.h"
+#include "engine/system/Files.h"
 
 using namespace engine;
 namespace fs = std::filesystem;

@@ -4,7 +4,7 @@
 
 #include <string>
 
-#include "engine/Node.h"
+#include "engine/stage/Node.h"
 #include "frame/Prelude.h"
 #include "support/scenes/Guest.h"
 

@@ -1,12 +1,11 @@
 #include "support/scenes/ClassicKitchen.h"
 
-#include "engine/Director.h"
-#include "engine/Shapes.h"
-#include "frame/Canvas.h"
-#include "frame/Globals.h"
-#include "frame/NodeTools.h"
-#include "frame/Schedule.h"
-#include "frame/Strings.h"
+#include "engine/nodes/Shapes.h"
+#include "engine/stage/Director.h"
+#include "frame/basics/Strings.h"
+#include "frame/basics/Touches.h"
+#include "frame/services/Pictures.h"
+#include "frame/windows/Canvas.h"
 #include "kitchen/MachineState.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "support/scenes/Guest.h"
 
-#include "frame/Canvas.h"
+#include "frame/windows/Canvas.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Node.h"
+#include "engine/stage/Node.h"
 #include "frame/Prelude.h"
 #include "level/CustomerClass.h"
 

@@ -1,14 +1,14 @@
 // Opens a bare kitchen instead of the game: ./play --kitchen 1, or 14
 #include "data/LanguageTexts.h"
-#include "frame/GameApp.h"
+#include "desktop/DesktopApp.h"
 #include "support/scenes/BareKitchen.h"
 
 namespace {
 
-class KitchenApp : public GameApp {
+class KitchenApp : public DesktopApp {
   public:
     bool option(const std::string& name, const std::string& value) override {
-        if (name != "kitchen") return GameApp::option(name, value);
+        if (name != "kitchen") return DesktopApp::option(name, value);
         _shop = std::atoi(value.c_str());
         return true;
     }

@@ -1,7 +1,7 @@
 #include "support/scenes/StateKitchen.h"
 
-#include "engine/Sprite.h"
-#include "frame/Globals.h"
+#include "engine/nodes/Sprite.h"
+#include "frame/globals/LevelPlay.h"
 #include "kitchen/GameMgr.h"
 #include "kitchen/KitchenTables.h"
 

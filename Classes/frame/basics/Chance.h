@@ -1,0 +1,4 @@
+// Luck.
+#pragma once
+
+bool randomHit(float probability);

@@ -1,4 +1,0 @@
-#include "frame/GameApp.h"
-
-// Alone here, so that a program may run an application of its own.
-std::unique_ptr<Application> engine::createApplication() { return std::make_unique<GameApp>(); }

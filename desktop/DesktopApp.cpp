@@ -1,0 +1,5 @@
+#include "desktop/DesktopApp.h"
+
+#include "desktop/DesktopActivity.h"
+
+DesktopApp::DesktopApp() { startDesktopActivity(); }

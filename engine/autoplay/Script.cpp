@@ -1,0 +1,141 @@
+#include "engine/autoplay/Script.h"
+
+#include "engine/stage/Director.h"
+#include "engine/widgets/TextField.h"
+
+namespace engine {
+namespace {
+
+constexpr float TapSeconds = 0.05f;
+constexpr float MoveSeconds = 0.3f;
+constexpr float Patience = 10;  // for "until" and "gone"
+
+std::vector<std::vector<std::string>> commandsOf(const std::string& text) {
+    std::vector<std::vector<std::string>> commands(1);
+    std::string word;
+    bool quoted = false, begun = false;
+    const auto endWord = [&] {
+        if (begun) commands.back().push_back(std::exchange(word, {}));
+        begun = false;
+    };
+    for (const char letter : text + ";") {
+        if (letter == '"') {
+            quoted = !quoted;
+            begun = true;
+        } else if (!quoted && (letter == ';' || letter == '\n')) {
+            endWord();
+            if (!commands.back().empty()) commands.emplace_back();
+        } else if (!quoted && letter == ' ') {
+            endWord();
+        } else {
+            word += letter;
+            begun = true;
+        }
+    }
+    commands.pop_back();
+    return commands;
+}
+
+// How many words may follow each command.
+struct Shape {
+    size_t least, most;
+};
+const std::map<std::string, Shape, std::less<>> shapes{
+    {"wait", {1, 1}}, {"until", {1, 2}}, {"gone", {1, 2}}, {"tap", {1, 1}},   {"hold", {2, 2}},
+    {"drag", {2, 3}}, {"pinch", {3, 4}}, {"type", {1, 1}}, {"erase", {0, 0}}, {"return", {0, 0}},
+    {"shot", {1, 1}}, {"tree", {0, 1}},  {"quit", {0, 0}},
+};
+
+float number(const std::vector<std::string>& words, size_t index, float fallback) {
+    return index < words.size() ? std::strtof(words[index].c_str(), nullptr) : fallback;
+}
+
+}  // namespace
+
+Script::Script(const std::string& text, std::function<bool(const std::string&)> shot)
+    : _commands(commandsOf(text)), _shot(std::move(shot)) {
+    for (const Words& words : _commands) {
+        const auto shape = shapes.find(words[0]);
+        const size_t count = words.size() - 1;
+        if (shape == shapes.end())
+            fail("there is no command '" + words[0] + "'");
+        else if (count < shape->second.least || count > shape->second.most)
+            fail("'" + words[0] + "' takes other words");
+    }
+    if (std::ranges::count(text, '"') % 2) fail("a quotation mark is missing");
+}
+
+Script::State Script::step(float seconds) {
+    while (_state == State::Running) {
+        if (_at == _commands.size()) return _state = State::Done;
+        if (!perform(_commands[_at], seconds)) break;
+        ++_at;
+        _elapsed = seconds = 0;
+    }
+    return _state;
+}
+
+bool Script::fail(std::string error) {
+    _error = std::move(error);
+    _state = State::Failed;
+    return false;
+}
+
+Vec2 Script::placeOf(const std::string& word) {
+    if (const std::optional<Vec2> place = player::place(word)) return *place;
+    fail("nothing to touch at '" + word + "'");
+    return {};
+}
+
+bool Script::touch(std::vector<player::Gesture::Way> fingers, float seconds) {
+    if (_state == State::Running) _gesture = std::make_unique<player::Gesture>(std::move(fingers), seconds);
+    return false;
+}
+
+bool Script::perform(const Words& words, float seconds) {
+    if (_gesture) {
+        if (!_gesture->step(seconds)) return false;
+        _gesture.reset();
+        return true;
+    }
+    _elapsed += seconds;
+    const std::string& command = words[0];
+
+    if (command == "wait") return _elapsed >= number(words, 1, 0);
+    if (command == "until" || command == "gone") {
+        const Node* node = player::find(words[1]);
+        if ((node && node->isShown()) == (command == "until")) return true;
+        return _elapsed > number(words, 2, Patience) &&
+               fail("'" + words[1] + "' " + (command == "until" ? "didn't come" : "stays"));
+    }
+    if (command == "tap" || command == "hold") {
+        const Vec2 at = placeOf(words[1]);
+        return touch({{at, at}}, number(words, 2, TapSeconds));
+    }
+    if (command == "drag") return touch({{placeOf(words[1]), placeOf(words[2])}}, number(words, 3, MoveSeconds));
+    if (command == "pinch") {
+        const Vec2 middle = placeOf(words[1]), from{number(words, 2, 0) / 2, 0}, to{number(words, 3, 0) / 2, 0};
+        return touch({{middle - from, middle - to}, {middle + from, middle + to}}, number(words, 4, MoveSeconds));
+    }
+    if (command == "type" || command == "erase" || command == "return") {
+        TextField* field = TextField::openField();
+        if (!field) return fail("no text field is open for '" + command + "'");
+        if (command == "type")
+            field->type(words[1]);
+        else if (command == "erase")
+            field->eraseLast();
+        else
+            field->pressReturn();
+        return true;
+    }
+    if (command == "shot") return _shot(words[1]) || fail("can't photograph into " + words[1]);
+    if (command == "tree") {
+        const Node* node = words.size() > 1 ? player::find(words[1]) : runningScene();
+        if (node) std::fputs(player::tree(*node).c_str(), stdout);
+        return true;
+    }
+    _state = State::Quit;
+    return false;
+}
+
+}  // namespace engine

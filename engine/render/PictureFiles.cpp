@@ -1,0 +1,178 @@
+// Reads and writes the kinds of picture files. Files come from downloads too: a broken one gives an empty picture.
+#include <jpeglib.h>
+#include <openssl/evp.h>
+#include <png.h>
+#include <zlib.h>
+
+#include <csetjmp>
+
+#include "engine/render/Texture.h"
+
+namespace engine::textures {
+namespace {
+
+constexpr uint32_t LongestSide = 16384;
+constexpr uint64_t MostPixels = 8192 * 8192;
+
+bool plausible(uint64_t width, uint64_t height) {
+    return width > 0 && height > 0 && width <= LongestSide && height <= LongestSide && width * height <= MostPixels;
+}
+
+Pixels blank(uint32_t width, uint32_t height) {
+    return {int(width), int(height), std::vector<uint8_t>(size_t(width) * height * 4)};
+}
+
+// --- PNG --------------------------------------------------------------------------------------------------------
+void premultiply(std::vector<uint8_t>& rgba) {
+    for (size_t i = 0; i < rgba.size(); i += 4) {
+        const unsigned alpha = rgba[i + 3];
+        if (alpha == 255) continue;
+        for (size_t c = i; c < i + 3; ++c) rgba[c] = uint8_t((rgba[c] * alpha + 127) / 255);
+    }
+}
+
+Pixels decodePng(std::string_view bytes) {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return {};
+    Pixels pixels;
+    if (plausible(image.width, image.height)) {
+        image.format = PNG_FORMAT_RGBA;
+        pixels = blank(image.width, image.height);
+        if (!png_image_finish_read(&image, nullptr, pixels.rgba.data(), 0, nullptr)) pixels = {};
+    }
+    png_image_free(&image);
+    premultiply(pixels.rgba);
+    return pixels;
+}
+
+// --- JPEG -------------------------------------------------------------------------------------------------------
+struct JpegErrors : jpeg_error_mgr {
+    jmp_buf back;
+};
+
+// Apart from its caller, so that nothing with a destructor lies between an error and its way back.
+bool readJpeg(jpeg_decompress_struct& jpeg, JpegErrors& errors, std::string_view bytes, Pixels& pixels) {
+    if (setjmp(errors.back)) return false;
+    jpeg_create_decompress(&jpeg);
+    jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
+    jpeg_read_header(&jpeg, TRUE);
+    if (!plausible(jpeg.image_width, jpeg.image_height)) return false;
+    jpeg.out_color_space = JCS_EXT_RGBA;
+    jpeg_start_decompress(&jpeg);
+    pixels = blank(jpeg.output_width, jpeg.output_height);
+    while (jpeg.output_scanline < jpeg.output_height) {
+        JSAMPROW row = &pixels.rgba[size_t(jpeg.output_scanline) * pixels.width * 4];
+        jpeg_read_scanlines(&jpeg, &row, 1);
+    }
+    return true;
+}
+
+Pixels decodeJpeg(std::string_view bytes) {
+    jpeg_decompress_struct jpeg{};
+    JpegErrors errors{};
+    jpeg.err = jpeg_std_error(&errors);
+    errors.error_exit = [](j_common_ptr it) { longjmp(static_cast<JpegErrors*>(it->err)->back, 1); };
+    errors.output_message = [](j_common_ptr) {};
+    Pixels pixels;
+    const bool whole = readJpeg(jpeg, errors, bytes, pixels);
+    jpeg_destroy_decompress(&jpeg);
+    return whole ? std::move(pixels) : Pixels{};
+}
+
+// --- The packed form: this header, then the compressed pixels -----------------------------------------------------
+struct PackedHeader {
+    char magic[4] = {'T', 'E', 'X', '1'};
+    uint32_t width = 0;
+    uint32_t height = 0;
+    uint32_t nonce = 0;  // of the cipher, 0: not enciphered
+};
+
+std::array<uint32_t, 4> atlasKey;
+
+// Enciphers or deciphers: the same step.
+bool cipher(std::string& data, uint32_t nonce) {
+    const std::array<uint32_t, 4> start{nonce};
+    const std::unique_ptr<EVP_CIPHER_CTX, void (*)(EVP_CIPHER_CTX*)> context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+    auto* bytes = reinterpret_cast<unsigned char*>(data.data());
+    int length = 0;
+    return EVP_EncryptInit_ex(context.get(), EVP_aes_128_ctr(), nullptr,
+                              reinterpret_cast<const unsigned char*>(atlasKey.data()),
+                              reinterpret_cast<const unsigned char*>(start.data())) == 1 &&
+           EVP_EncryptUpdate(context.get(), bytes, &length, bytes, int(data.size())) == 1;
+}
+
+Pixels decodePacked(std::string_view bytes) {
+    PackedHeader header;
+    std::memcpy(&header, bytes.data(), sizeof header);
+    std::string data(bytes.substr(sizeof header));
+    if (!plausible(header.width, header.height)) return {};
+    // Nothing compresses better than this: a short file can't ask for much memory.
+    if (uint64_t(header.width) * header.height * 4 > data.size() * 1100) return {};
+    if (header.nonce && !cipher(data, header.nonce)) return {};
+    Pixels pixels = blank(header.width, header.height);
+    uLongf length = pixels.rgba.size();
+    const int result =
+        uncompress(pixels.rgba.data(), &length, reinterpret_cast<const Bytef*>(data.data()), data.size());
+    if (result != Z_OK || length != pixels.rgba.size()) return {};
+    return pixels;
+}
+
+}  // namespace
+
+Pixels decode(std::string_view bytes) {
+    if (bytes.starts_with("\x89PNG")) return decodePng(bytes);
+    if (bytes.starts_with("\xff\xd8")) return decodeJpeg(bytes);
+    if (bytes.starts_with("TEX1") && bytes.size() > sizeof(PackedHeader)) return decodePacked(bytes);
+    return {};
+}
+
+std::string encodePng(const Pixels& pixels) {
+    if (pixels.empty()) return {};
+    std::vector<uint8_t> plain = pixels.rgba;
+    bool opaque = true;
+    for (size_t i = 0; i < plain.size(); i += 4) {
+        const unsigned alpha = plain[i + 3];
+        if (alpha == 255) continue;
+        opaque = false;
+        for (size_t c = i; c < i + 3; ++c) plain[c] = alpha ? uint8_t(std::min(255u, plain[c] * 255 / alpha)) : 0;
+    }
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = pixels.width;
+    image.height = pixels.height;
+    image.format = PNG_FORMAT_RGBA;
+    if (opaque) {  // without an alpha channel
+        for (size_t from = 0, to = 0; from < plain.size(); from += 4, to += 3)
+            std::memmove(&plain[to], &plain[from], 3);
+        image.format = PNG_FORMAT_RGB;
+    }
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+    std::string bytes(size, '\0');
+    if (!png_image_write_to_memory(&image, bytes.data(), &size, 0, plain.data(), 0, nullptr)) return {};
+    bytes.resize(size);
+    return bytes;
+}
+
+void setAtlasKey(uint32_t a, uint32_t b, uint32_t c, uint32_t d) { atlasKey = {a, b, c, d}; }
+
+std::string encodePacked(const Pixels& pixels) {
+    if (pixels.empty()) return {};
+    PackedHeader header;
+    header.width = pixels.width;
+    header.height = pixels.height;
+    uLongf length = compressBound(pixels.rgba.size());
+    std::string data(length, '\0');
+    if (compress2(reinterpret_cast<Bytef*>(data.data()), &length, pixels.rgba.data(), pixels.rgba.size(), 9) != Z_OK) {
+        return {};
+    }
+    data.resize(length);
+    if (atlasKey != std::array<uint32_t, 4>{}) {
+        // From the content, so that the same pictures give the same file.
+        header.nonce = std::max(1u, uint32_t(crc32(0, reinterpret_cast<const Bytef*>(data.data()), uInt(length))));
+        if (!cipher(data, header.nonce)) return {};
+    }
+    return std::string(reinterpret_cast<const char*>(&header), sizeof header) + data;
+}
+
+}  // namespace engine::textures

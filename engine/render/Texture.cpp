@@ -1,0 +1,85 @@
+#include "engine/render/Texture.h"
+
+#include <GLES3/gl3.h>
+
+#include "engine/system/Files.h"
+
+namespace engine {
+namespace {
+
+int currentContext = 1;
+
+std::unordered_map<std::string, std::shared_ptr<Texture>>& cache() {
+    static std::unordered_map<std::string, std::shared_ptr<Texture>> all;
+    return all;
+}
+
+}  // namespace
+
+Color Pixels::at(int x, int y) const {
+    if (x < 0 || y < 0 || x >= width || y >= height) return {0, 0, 0, 0};
+    const uint8_t* p = &rgba[(size_t(y) * width + x) * 4];
+    return {p[0], p[1], p[2], p[3]};
+}
+
+Texture::Texture(Pixels pixels) : _pixels(std::move(pixels)) {
+    _pixels.rgba.resize(size_t(_pixels.width) * _pixels.height * 4);
+}
+
+Texture::~Texture() {
+    if (_glName && _context == currentContext) glDeleteTextures(1, &_glName);
+}
+
+void Texture::forgetContext() { ++currentContext; }
+
+void Texture::update(int x, int y, int width, int height, const uint8_t* rgba) {
+    if (x < 0 || y < 0 || width <= 0 || height <= 0 || x + width > _pixels.width || y + height > _pixels.height) return;
+    for (int row = 0; row < height; ++row) {
+        std::memcpy(&_pixels.rgba[(size_t(y + row) * _pixels.width + x) * 4], rgba + size_t(row) * width * 4,
+                    size_t(width) * 4);
+    }
+    const bool clean = _dirtyTop == _dirtyBottom;
+    _dirtyTop = clean ? y : std::min(_dirtyTop, y);
+    _dirtyBottom = clean ? y + height : std::max(_dirtyBottom, y + height);
+}
+
+unsigned Texture::glName() {
+    if (_glName && _context == currentContext) {
+        if (_dirtyTop == _dirtyBottom) return _glName;
+        glBindTexture(GL_TEXTURE_2D, _glName);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, _dirtyTop, _pixels.width, _dirtyBottom - _dirtyTop, GL_RGBA,
+                        GL_UNSIGNED_BYTE, &_pixels.rgba[size_t(_dirtyTop) * _pixels.width * 4]);
+    } else {
+        _context = currentContext;
+        glGenTextures(1, &_glName);
+        glBindTexture(GL_TEXTURE_2D, _glName);
+        const int filter = _smooth ? GL_LINEAR : GL_NEAREST;
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, _pixels.width, _pixels.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     _pixels.rgba.data());
+    }
+    _dirtyTop = _dirtyBottom = 0;
+    return _glName;
+}
+
+namespace textures {
+
+std::shared_ptr<Texture> load(const std::string& file) {
+    if (const auto known = cache().find(file); known != cache().end()) return known->second;
+    Pixels pixels = decode(files::read(file));
+    if (pixels.empty()) return nullptr;
+    return cache()[file] = std::make_shared<Texture>(std::move(pixels));
+}
+
+bool isLoaded(const std::string& file) { return cache().contains(file); }
+void remove(const std::string& file) { cache().erase(file); }
+void removeUnused() {
+    std::erase_if(cache(), [](const auto& entry) { return entry.second.use_count() == 1; });
+}
+void removeAll() { cache().clear(); }
+
+}  // namespace textures
+}  // namespace engine

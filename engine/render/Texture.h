@@ -1,0 +1,68 @@
+// Pictures in memory, from .png, .jpg or packed .pvr.ccz files. They reach the graphics card when they are
+// first drawn, so that tests need none.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+
+namespace engine {
+
+// Colours are premultiplied by their alpha, rows run from the top.
+struct Pixels {
+    int width = 0;
+    int height = 0;
+    std::vector<uint8_t> rgba;
+
+    bool empty() const { return rgba.empty(); }
+    Color at(int x, int y) const;  // clear outside
+};
+
+class Texture {
+  public:
+    explicit Texture(Pixels pixels);
+    ~Texture();
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
+
+    int width() const { return _pixels.width; }
+    int height() const { return _pixels.height; }
+    const Pixels& pixels() const { return _pixels; }
+    uint8_t alphaAt(int x, int y) const { return _pixels.at(x, y).a; }
+    void update(int x, int y, int width, int height, const uint8_t* rgba);  // a part, for growing glyph pages
+    void setSmooth(bool smooth) { _smooth = smooth; }                       // before it is first drawn
+
+    unsigned glName();  // uploads what is new; needs a current context
+    // The context is gone, and with it the card's copies of all textures: they are uploaded again when drawn.
+    static void forgetContext();
+
+  private:
+    Pixels _pixels;  // kept, so that a lost context does no harm
+    unsigned _glName = 0;
+    int _context = 0;
+    int _dirtyTop = 0, _dirtyBottom = 0;
+    bool _smooth = true;
+};
+
+namespace textures {
+
+// From the cache or from the file; null when there is no readable picture of that name.
+std::shared_ptr<Texture> load(const std::string& file);
+bool isLoaded(const std::string& file);
+void remove(const std::string& file);  // those on screen keep theirs
+void removeUnused();
+void removeAll();
+
+Pixels decode(std::string_view bytes);  // .png, .jpg and .pvr.ccz; empty when unreadable
+std::string encodePng(const Pixels& pixels);
+
+// The packed form, .pvr.ccz: quick to read, and enciphered when there is a key. Four zeros are none.
+std::string encodePacked(const Pixels& pixels);
+void setAtlasKey(uint32_t a, uint32_t b, uint32_t c, uint32_t d);
+
+}  // namespace textures
+}  // namespace engine

@@ -1,0 +1,158 @@
+#include "engine/widgets/Button.h"
+
+#include "engine/stage/Director.h"
+
+namespace engine {
+
+// --- ImageView ----------------------------------------------------------------------------------------------------
+
+bool ImageView::init(const std::string& picture) {
+    _face = Sprite::create();
+    setPicture(picture);
+    return true;
+}
+
+void ImageView::setPicture(const std::string& picture) { show(picture, true); }
+
+void ImageView::show(const std::string& picture, bool givesSize) {
+    const FramePtr frame = picture.empty() ? nullptr : frames::picture(picture);
+    if (frame != _face->frame()) _face->setFrame(frame);
+    if (frame && givesSize && !_sized) {
+        _fitting = true;
+        setContentSize(frame->size());
+        _fitting = false;
+    }
+    fit();
+}
+
+void ImageView::fit() {
+    if (!_face || !_face->frame()) return;
+    _face->setContentSize(_sized ? contentSize() : _face->frame()->size());
+    _face->setPosition(contentSize().center());
+}
+
+void ImageView::onResized() {
+    if (!_fitting) _sized = true;
+    fit();
+}
+
+void ImageView::draw(Renderer& renderer, const Look& look) { _face->visit(renderer, look); }
+
+// --- Button -------------------------------------------------------------------------------------------------------
+
+namespace {
+constexpr double ZoomSeconds = 0.05;
+}
+
+bool Button::init(const std::string& normal, const std::string& pressed, const std::string& disabled) {
+    setTouchEnabled(true);
+    ImageView::init(normal);
+    setPictures(normal, pressed, disabled);
+    return true;
+}
+
+void Button::setPictures(const std::string& normal, const std::string& pressed, const std::string& disabled) {
+    _pictures = {normal, pressed, disabled};
+    ImageView::setPicture(normal);
+    showState();
+}
+
+void Button::showState() {
+    const std::string& special = _pictures[!isEnabled() ? 2 : isHeld() ? 1 : 0];
+    show(special.empty() ? _pictures[0] : special, false);
+    face().setGrey(!isEnabled() && special.empty());
+}
+
+void Button::lookChanged() {
+    if (_grows != isHeld()) {
+        const float zoom = zoomNow();
+        _grows = isHeld();
+        _changed = director::time() - ZoomSeconds * double(_grows ? zoom : 1 - zoom);
+    }
+    showState();
+}
+
+// How much of the zoom shows: 0 to 1.
+float Button::zoomNow() const {
+    const float part = float(std::clamp((director::time() - _changed) / ZoomSeconds, 0., 1.));
+    return _grows ? part : 1 - part;
+}
+
+void Button::setTitle(const std::string& text, const Font& font, Color color) {
+    if (_title && isOnStage()) _title->leaveStage();
+    _title = Label::create(text, font);
+    _title->setTextColor(color);
+    _title->setPosition(contentSize().center());
+    if (isOnStage()) _title->enterStage();
+}
+
+void Button::setTitleText(const std::string& text) {
+    if (_title) _title->setText(text);
+}
+
+void Button::onEnter() {
+    if (_title) _title->enterStage();
+}
+
+void Button::onExit() {
+    ImageView::onExit();
+    if (_title) _title->leaveStage();
+}
+
+void Button::onResized() {
+    ImageView::onResized();
+    if (_title) _title->setPosition(contentSize().center());
+}
+
+void Button::draw(Renderer& renderer, const Look& look) {
+    const float scale = 1 + _zoom * zoomNow();
+    const Vec2 middle = contentSize().center();
+    const Look zoomed{look.world * Affine{scale, 0, 0, scale, middle.x * (1 - scale), middle.y * (1 - scale)},
+                      look.tint};
+    ImageView::draw(renderer, zoomed);
+    if (_title) _title->visit(renderer, lookForChildren(zoomed));
+}
+
+// --- CheckBox -----------------------------------------------------------------------------------------------------
+
+bool CheckBox::init(const std::string& box, const std::string& mark) {
+    setTouchEnabled(true);
+    _mark = Sprite::create(mark);
+    return ImageView::init(box);
+}
+
+void CheckBox::onChange(std::function<void(bool)> handler) {
+    _change = handler ? std::make_shared<const std::function<void(bool)>>(std::move(handler)) : nullptr;
+}
+
+void CheckBox::pressed(Press step, const Touch& touch) {
+    if (step == Press::Ended) {
+        _selected = !_selected;
+        if (const auto change = _change) (*change)(_selected);
+    }
+    ImageView::pressed(step, touch);
+}
+
+void CheckBox::draw(Renderer& renderer, const Look& look) {
+    ImageView::draw(renderer, look);
+    if (!_selected) return;
+    _mark->setPosition(contentSize().center());
+    _mark->visit(renderer, look);
+}
+
+// --- LoadingBar ---------------------------------------------------------------------------------------------------
+
+bool LoadingBar::init(const std::string& picture, float percent) {
+    setPercent(percent);
+    return ImageView::init(picture);
+}
+
+void LoadingBar::draw(Renderer& renderer, const Look& look) {
+    const float shown = width() * _percent / 100;
+    if (shown <= 0) return;
+    renderer.beginBox(look.world, {_from == From::Left ? 0 : width() - shown, 0, shown, height()});
+    ImageView::draw(renderer, look);
+    renderer.endBox();
+}
+
+}  // namespace engine
