@@ -68,12 +68,14 @@ void ReconnectLayout_UI::createReconnectTipLayout() {
             .color = {118, 78, 51},
             .align = Align::Center,
             .wrap = 0.48f});
-    c.button("closeBtn", "ReconnectLayout_closeBtn22.png", {.at = {0.691f, 0.445f}, .height = 0.0895f, .z = 2}, [this] {
-        AudioMgr::playEffect("se_ui_btn_2.mp3");
-        closeBtnTouch();
-    });
-    Button& retry = c.button("yellowBtn", "ReconnectLayout_yellowBtn22.png",
-                             {.at = {0.362f, 0.121f}, .height = 0.091f, .z = 2}, [this] { closeBtnTouch(); });
+    c.button("closeBtn", "ReconnectLayout_closeBtn22.png",
+             {.at = {0.691f, 0.445f}, .height = 0.0895f, .z = 2, .zoom = true}, [this] {
+                 AudioMgr::playEffect("se_ui_btn_2.mp3");
+                 closeBtnTouch();
+             });
+    Button& retry =
+        c.button("yellowBtn", "ReconnectLayout_yellowBtn22.png",
+                 {.at = {0.362f, 0.121f}, .height = 0.091f, .z = 2, .zoom = true}, [this] { closeBtnTouch(); });
     Label& label = c.text(
         "yellowBtnLabel", getLanTextByCode("gui_Network_Loading_Btn_Retry"),
         {.at = {0.362f, 0.121f}, .height = 0.05f, .z = 4, .font = {Fonts::Title, 10}, .outline = {1, {143, 43, 0}}});

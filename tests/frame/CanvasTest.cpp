@@ -1,6 +1,7 @@
 #include "frame/windows/Canvas.h"
 
 #include "engine/widgets/WebView.h"
+#include "frame/basics/Later.h"
 #include "frame/windows/StrokedText.h"
 #include "support/Fingers.h"
 #include "support/OnStage.h"
@@ -74,4 +75,35 @@ TEST_F(Placing, ARowOfAViewIsCountedFromTheTopOfWhatItHolds) {
         play(pause);
     }
     EXPECT_EQ(taps, 3) << "a second tap within two seconds doesn't pay twice";
+}
+
+TEST_F(Placing, SlicedPicturesAndColoursFillTheirBoxWithoutBeingStretched) {
+    const Canvas c(scene());
+    const Canvas::Spec spec{.at = {0.5f, 0.25f},
+                            .height = 0.1f,
+                            .width = 0.4f,
+                            .anchor = {1, 0.5f},
+                            .slices = Thirds,
+                            .slicedHeight = 0.05f};
+    const std::shared_ptr<Sprite> board = Sprite::create();
+    board->setContentSize(30, 30);
+    for (const Node* part :
+         std::initializer_list<const Node*>{&c.put("board", board, spec), &c.fill("red", Black, spec)}) {
+        const Rect box = part->worldBox();
+        EXPECT_NEAR(box.x, 0.1f * c.unit(), 1e-3) << part->name();
+        EXPECT_NEAR(box.width, 0.4f * c.unit(), 1e-3) << part->name();
+        EXPECT_NEAR(box.height, 0.1f * c.unit(), 1e-3) << part->name();
+        EXPECT_EQ(part->scaleX(), part->scaleY()) << part->name();
+    }
+    EXPECT_NEAR(30 * board->scale(), 0.05f * c.unit(), 1e-3) << "the corners' size";
+}
+
+TEST_F(Placing, ACallbackDoesNothingOnceItsNodeHasLeft) {
+    const std::shared_ptr<Node> box = Canvas(scene()).box("box", {}).shared();
+    int sum = 0;
+    const std::function<void(int)> add = whileOnStage(*box, [&](int more) { sum += more; });
+    add(1);
+    box->removeFromParent();
+    add(10);
+    EXPECT_EQ(sum, 1);
 }

@@ -6,6 +6,18 @@
 #include "engine/stage/Node.h"
 #include "frame/Prelude.h"
 
+// A callback that may outlive the node that it works on: it does nothing once the node has left the stage or is gone,
+// and holds the node while it runs.
+//
+//     reward->setOnCloseCb(whileOnStage(*this, [this] { refresh(); }));
+template <class Callback>
+auto whileOnStage(Node& node, Callback callback) {
+    return [node = node.weak(), callback = std::move(callback)](auto&&... arguments) {
+        const std::shared_ptr<Node> held = node.lock();
+        if (held && held->isOnStage()) callback(std::forward<decltype(arguments)>(arguments)...);
+    };
+}
+
 namespace utils {
 
 void runInNextFrame(std::function<void()> callback);  // on the running scene

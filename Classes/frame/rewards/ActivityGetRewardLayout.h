@@ -24,6 +24,10 @@ struct RewardsData {
 
 // What the player receives. Ids are 0 for none; lists hold "id-count" entries, and are empty or "0" for none.
 struct Gains {
+    // Filled by names only, `{.coins = 5}`: the server's texts don't agree on the order of coins and diamonds.
+    [[no_unique_address]] struct ByName {
+    } byName = {};
+
     int diamonds = 0;
     int coins = 0;
     int stamina = 0;

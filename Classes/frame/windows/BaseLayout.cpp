@@ -104,3 +104,10 @@ void BaseLayout::disappear(std::function<void()> onClosed) {
     runAction(sequence(swell(0.3f, 1.2f), spawn(swell(0.2f, 0), fadeOut(0.2f)), callIfAny(std::move(onClosed)),
                        removeSelf()));
 }
+
+void BaseLayout::vanish(std::function<void()> onClosed) {
+    const std::shared_ptr<Node> held = shared();
+    if (shieldLayer* const shield = shieldLayer::frontOneIn(parent())) shield->removeFromParent();
+    if (onClosed) onClosed();
+    removeFromParent();
+}

@@ -45,6 +45,8 @@ class BaseLayout : public Layout {
     // Goes the way that `appear` came. `onClosed` is called just before the window is gone: it ends the window's task
     // in the popup queue and shows the hub's interface again.
     void disappear(std::function<void()> onClosed = {});
+    // The same at once, without any movement: its shield and itself. The window may be gone when the call returns.
+    void vanish(std::function<void()> onClosed = {});
 
     void onEnter() override;
     void onExit() override;

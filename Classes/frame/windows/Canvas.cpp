@@ -4,6 +4,7 @@
 #include "frame/basics/Placing.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Touches.h"
+#include "frame/services/AudioMgr.h"
 #include "frame/windows/Labels.h"
 
 namespace {
@@ -42,7 +43,37 @@ Font Canvas::fontOf(const Spec& spec) const {
     return {face.file, face.size, spec.outline.width, spec.outline.color};
 }
 
+// What a node brings along stays, unless the spec says otherwise.
+void Canvas::dress(Node& node, const Spec& spec) {
+    if (spec.tag != -1) node.setTag(spec.tag);
+    if (spec.opacity != 255) node.setOpacity(spec.opacity);
+    if (spec.hidden) node.setVisible(false);
+    if (spec.turned != 0) node.setRotation(spec.turned);
+    if (spec.tint != White) node.setColor(spec.tint);
+}
+
+void Canvas::slice(Node& node, Sprite& face, const Spec& spec) const {
+    if (spec.mirrored) face.setFlipped(true);
+    if (spec.slices.width == 0 && spec.slices.height == 0) return;
+    const Size shown = {node.width() * node.scaleX(), node.height() * node.scaleY()};
+    node.setScale(1);
+    fit(node, spec.slicedHeight);
+    face.setSlices(spec.slices);
+    node.setContentSize(shown * (1 / node.scale()));
+}
+
+void Canvas::settle(Sprite& picture, const Spec& spec) const {
+    settle(static_cast<Node&>(picture), spec);
+    slice(picture, picture, spec);
+}
+
+void Canvas::settle(ImageView& image, const Spec& spec) const {
+    settle(static_cast<Node&>(image), spec);
+    slice(image, image.face(), spec);
+}
+
 void Canvas::settle(Node& node, const Spec& spec) const {
+    dress(node, spec);
     node.setAnchor(spec.anchor);
     node.setPosition(spec.at * _unit);
     if (spec.longer == 0) return fit(node, spec.height, spec.width);
@@ -50,17 +81,20 @@ void Canvas::settle(Node& node, const Spec& spec) const {
 }
 
 void Canvas::settle(Layout& box, const Spec& spec) const {
+    dress(box, spec);
     if (spec.height != 0 || spec.width != 0) box.setContentSize(size(spec.width, spec.height));
     box.setAnchor(spec.anchor);
     box.setPosition(spec.at * _unit);
 }
 
-void Canvas::setClick(Widget& widget, Widget::Click click, float rest) {
-    if (rest <= 0 || !click) return widget.onClick(std::move(click));
-    widget.onClick([&widget, click = std::move(click), rest] {
-        limitClick(&widget, rest);
-        click();
-    });
+void Canvas::setClick(Widget& widget, Widget::Click click, const Spec& spec) {
+    if (spec.rest <= 0 && !spec.sound) return widget.onClick(std::move(click));
+    widget.onClick(
+        [&widget, click = std::move(click), rest = spec.rest, sound = std::string(spec.sound ? spec.sound : "")] {
+            if (!sound.empty()) AudioMgr::playEffect(sound);
+            if (rest > 0) limitClick(&widget, rest);
+            if (click) click();
+        });
 }
 
 Sprite& Canvas::picture(std::string name, const std::string& picture, const Spec& spec) const {
@@ -77,8 +111,13 @@ ImageView& Canvas::image(std::string name, const std::string& picture, const Spe
 
 Button& Canvas::button(std::string name, const std::string& picture, const Spec& spec, Widget::Click click) const {
     Button& button = put(std::move(name), Button::create(picture), spec);
-    setClick(button, std::move(click), spec.rest);
+    if (!spec.zoom) button.setPressZoom(0);
+    setClick(button, std::move(click), spec);
     return button;
+}
+
+LoadingBar& Canvas::bar(std::string name, const std::string& picture, float percent, const Spec& spec) const {
+    return put(std::move(name), LoadingBar::create(picture, percent), spec);
 }
 
 Label& Canvas::title(Button& button, const std::string& text, const Spec& spec) const {
@@ -97,6 +136,7 @@ Label& Canvas::text(std::string name, std::string text, const Spec& spec) const 
     label->setAlignment(spec.align);
     if (spec.shadow.color.a > 0) label->setShadow(spec.shadow.color, {0, -spec.shadow.drop * _unit});
     if (spec.wrap > 0) label->setMaxLineWidth(spec.wrap * _unit / scale);
+    if (spec.lineSpacing != 0) label->setLineSpacing(spec.lineSpacing);
     if (spec.shrink > 0) {
         const float anchor = spec.anchor.x;  // shorter texts stay where they are anchored
         if (spec.align == Align::Start)
@@ -137,10 +177,20 @@ Layout& Canvas::box(std::string name, const Spec& spec) const {
     return put(std::move(name), Layout::create(), filling(spec));
 }
 
+ColorLayer& Canvas::fill(std::string name, Color color, const Spec& spec) const {
+    // A colour layer has no anchor of its own: its lower left corner is its place.
+    const Spec box = filling(spec);
+    const std::shared_ptr<ColorLayer> layer = ColorLayer::create(color, size(box.width, box.height));
+    dress(*layer, box);
+    layer->setPosition(point(box.at - Vec2{box.width * box.anchor.x, box.height * box.anchor.y}));
+    return *_parent.addChild(layer, box.z, std::move(name));
+}
+
 Layout& Canvas::panel(std::string name, const Spec& spec, Widget::Click click) const {
     Layout& panel = box(std::move(name), spec);
     panel.setTouchEnabled(true);
-    setClick(panel, std::move(click), spec.rest);
+    if (spec.zoom) utils::addSimpleClickAction(&panel);
+    setClick(panel, std::move(click), spec);
     return panel;
 }
 
@@ -163,7 +213,8 @@ ClippingNode& Canvas::mask(std::string name, const std::string& picture, const S
     shape->setAnchor(spec.anchor);
     fit(*shape, spec.height, spec.width);
     const std::shared_ptr<ClippingNode> mask = ClippingNode::create(shape);
-    mask->setAlphaThreshold(0.5f);
+    mask->setAlphaThreshold(spec.threshold);
+    dress(*mask, spec);
     mask->setCascadeOpacity(true);
     mask->setPosition(spec.at * _unit);
     return *_parent.addChild(mask, spec.z, std::move(name));
@@ -173,6 +224,7 @@ TextField& Canvas::field(std::string name, const std::string& placeholder, const
     const std::shared_ptr<TextField> field = TextField::create(placeholder, fontOf(spec));
     fit(*field, spec.height);
     if (spec.width > 0) field->setContentSize(spec.width * _unit / field->scaleX(), field->height());
+    dress(*field, spec);
     field->setAnchor(spec.anchor);
     field->setPosition(spec.at * _unit);
     field->setTextColor(spec.color);
@@ -197,6 +249,8 @@ Skeleton* Canvas::figure(std::string name, const std::string& path, const std::s
     const float height = figure->dataSize().height;
     if (spec.height > 0 && height > 0) figure->setScale(spec.height * _unit / height);
     if (spec.scale > 0) figure->setScale(spec.scale * _unit);
+    if (spec.mirrored) figure->setScaleX(-figure->scaleX());
+    dress(*figure, spec);
     if (!animation.empty()) figure->setAnimation(spec.track, animation, loop);
     return _parent.addChild(figure, spec.z, std::move(name));
 }
@@ -204,6 +258,7 @@ Skeleton* Canvas::figure(std::string name, const std::string& path, const std::s
 Particles* Canvas::particles(std::string name, const std::string& plist, const Spec& spec) const {
     const std::shared_ptr<Particles> particles = Particles::create(plist);
     if (!particles) return nullptr;
+    dress(*particles, spec);
     particles->setPosition(spec.at * _unit);
     if (spec.scale > 0) particles->setScale(spec.scale * _unit);
     return _parent.addChild(particles, spec.z, std::move(name));

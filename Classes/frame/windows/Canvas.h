@@ -30,6 +30,16 @@ inline constexpr const char* Plain = "未来圆SC-Bold.ttf";
 inline constexpr const char* Round = "荆南波波黑.ttf";
 }  // namespace Fonts
 
+// The sounds of most buttons and windows.
+namespace Sounds {
+inline constexpr const char* Click = "se_normalButton_clickButton_tolvane.mp3";
+inline constexpr const char* ShowWindow = "se_normalWindow_showWindow_tolvane.mp3";
+inline constexpr const char* HideWindow = "se_normalWindow_hideWindow_tolvane.mp3";
+}  // namespace Sounds
+
+// For `.slices`: the middle third of a picture is stretched.
+inline constexpr Rect Thirds{1 / 3.f, 1 / 3.f, 1 / 3.f, 1 / 3.f};
+
 float unitHeight();
 Size windowSize();  // 16:9, one unit high
 
@@ -54,6 +64,7 @@ class Canvas {
         float drop = 0;  // how far below the letters, in unit heights
     };
 
+    // Its words are given in this order.
     struct Spec {
         Vec2 at;           // in the parent, from its lower left corner
         float height = 0;  // 0: as it comes
@@ -61,6 +72,16 @@ class Canvas {
         float longer = 0;  // in place of both, where either may be the longer side
         Vec2 anchor = Center;
         int z = 0;
+        int tag = -1;
+        int opacity = 255;
+        bool hidden = false;
+        bool mirrored = false;  // left for right; what stands on it isn't, but on a figure
+        float turned = 0;       // degrees, clockwise
+        Color tint = White;
+
+        // For pictures, images and buttons that fill `.width` and `.height` while their corners keep their shape.
+        Rect slices = {};        // the middle that is stretched: in parts of the picture, from its upper left corner
+        float slicedHeight = 0;  // the corners are those of the whole picture at this height; 0: as it comes
 
         // For texts. Colours have their own alpha; an outline shows even when the text is transparent.
         Face font = {};
@@ -70,10 +91,16 @@ class Canvas {
         std::optional<Color> letters = {};  // tints every letter, its outline too
         Align align = Align::Start;         // of several lines
         float wrap = 0;                     // breaks lines at this width on screen
+        float lineSpacing = 0;              // more than the font's, in its own measure
         float shrink = 0;                   // smaller letters when it gets wider than this on screen
         const char* sample = nullptr;  // the text that `height` is meant for, where the real one may have more lines
 
-        float rest = 0;  // seconds until a button or panel can be tapped again
+        // For buttons and panels.
+        bool zoom = false;            // grows while it is held; a panel with all that stands on it
+        const char* sound = nullptr;  // of a click, before all else that it does
+        float rest = 0;               // seconds until it can be tapped again
+
+        float threshold = 0.5f;  // of a mask: how opaque its picture must be where something shows
 
         // For figures and particles.
         float scale = 0;  // in place of a height: this times the unit height
@@ -86,6 +113,8 @@ class Canvas {
     ImageView& image(std::string name, const std::string& picture,
                      const Spec& spec) const;  // can be pressed and sliced
     Button& button(std::string name, const std::string& picture, const Spec& spec, Widget::Click click) const;
+    // A picture that shows from its left as far as it has come.
+    LoadingBar& bar(std::string name, const std::string& picture, float percent, const Spec& spec) const;
     // The words on a button; `.height` is that on the screen. They stand in its middle and are pressed with it.
     Label& title(Button& button, const std::string& text, const Spec& spec) const;
     Label& text(std::string name, std::string text, const Spec& spec) const;
@@ -100,6 +129,8 @@ class Canvas {
 
     // An empty box of that size; `.height` and `.width` are its own. Without a size it fills its parent.
     Layout& box(std::string name, const Spec& spec) const;
+    // A box of one colour, whose alpha is its opacity. It takes no touch.
+    ColorLayer& fill(std::string name, Color color, const Spec& spec) const;
     // A box that takes touches, such as a card: nothing below it has them.
     Layout& panel(std::string name, const Spec& spec, Widget::Click click = {}) const;
     // Boxes for more than they can show at once, without a bar.
@@ -145,8 +176,12 @@ class Canvas {
 
   private:
     void settle(Node& node, const Spec& spec) const;
+    void settle(Sprite& picture, const Spec& spec) const;
+    void settle(ImageView& image, const Spec& spec) const;
     void settle(Layout& box, const Spec& spec) const;
-    static void setClick(Widget& widget, Widget::Click click, float rest);
+    static void dress(Node& node, const Spec& spec);
+    void slice(Node& node, Sprite& face, const Spec& spec) const;
+    static void setClick(Widget& widget, Widget::Click click, const Spec& spec);
     Spec filling(Spec spec) const;
     Font fontOf(const Spec& spec) const;
     Node& _parent;

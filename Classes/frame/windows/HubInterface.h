@@ -16,3 +16,7 @@ class HubInterface {
 
 // The one among the node's children, null in scenes that have none.
 HubInterface* hubInterfaceIn(const Node* node);
+
+// That of the running scene; nothing outside the hub.
+void showHubInterface();
+void hideHubInterface();

@@ -22,3 +22,11 @@ void UIMgr::close(BaseLayout* window) {
 void UIMgr::close(const std::string& name) {
     if (runningScene()) close(runningScene()->child<BaseLayout>(name));
 }
+
+void showHubInterface() {
+    if (HubInterface* const interface = hubInterfaceIn(runningScene())) interface->UIActionIn();
+}
+
+void hideHubInterface() {
+    if (HubInterface* const interface = hubInterfaceIn(runningScene())) interface->UIActionOut();
+}
