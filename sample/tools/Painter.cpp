@@ -8,6 +8,15 @@ namespace {
 
 constexpr float Degree = std::numbers::pi_v<float> / 180;
 
+// What a frame's name says of its look: "ShopLayout_UI_CloseBtn22" is a "closebtn".
+std::string kindOf(std::string name) {
+    name.erase(name.find_last_not_of("0123456789_-") + 1);
+    name.erase(0, name.find('_') + 1);
+    if (name.starts_with("UI_")) name.erase(0, 3);
+    for (char& letter : name) letter = char(std::tolower(static_cast<unsigned char>(letter)));
+    return name;
+}
+
 // "*" stands for any letters.
 bool matches(std::string_view pattern, std::string_view name) {
     if (pattern.empty()) return name.empty();
@@ -40,7 +49,8 @@ void Painter::handle(const Command& command, const Run& block) {
     if (name == "color") {
         _colors[command.text(0)] = color(command, command.text(1));
     } else if (name == "pattern") {
-        _patterns.emplace_back(command.text(0), command.text(1));
+        for (size_t i = 1; i < command.count(); ++i)
+            _patterns.push_back({command.text(i), command.text(0), command.options()});
     } else if (name == "picture") {
         drawPicture(command, block);
     } else if (name == "pictures") {
@@ -72,13 +82,19 @@ void Painter::drawPicture(const Command& command, const Run& block) {
 void Painter::drawByName(const Command& command) {
     for (size_t i = 2; i < command.count(); ++i) {
         const std::string& name = command.text(i);
-        const auto pattern = std::ranges::find_if(_patterns, [&](auto& entry) { return matches(entry.first, name); });
-        if (pattern == _patterns.end()) command.fail("no pattern fits " + name);
+        const std::string kind = kindOf(name);
+        Pattern pattern{.shape = command.option("as", "")};
+        if (pattern.shape.empty()) {
+            const auto fits = std::ranges::find_if(_patterns, [&](auto& entry) { return matches(entry.kind, kind); });
+            if (fits == _patterns.end())
+                command.fail("no pattern fits " + name + ": draw it, or name a shape with as=");
+            pattern = *fits;
+        }
+        if (!_script.has(pattern.shape)) command.fail("there is no shape " + pattern.shape);
+        for (const auto& [key, value] : command.options()) pattern.options[key] = value;
+        pattern.options["w"] = command.text(0), pattern.options["h"] = command.text(1);
         _canvas = std::make_unique<Canvas>(int(command.number(0)), int(command.number(1)));
-        Variables options = command.options();
-        options["w"] = command.text(0), options["h"] = command.text(1);
-        options["label"] = name.substr(name.rfind('_') + 1);
-        _script.call(pattern->second, options, _handler);
+        _script.call(pattern.shape, pattern.options, _handler);
         pictures.push_back({name + ".png", _canvas->pixels()});
     }
     _canvas.reset();

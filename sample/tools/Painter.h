@@ -23,6 +23,12 @@ class Painter {
 
   private:
     struct Figure;
+    // Which shape draws the frames of a kind.
+    struct Pattern {
+        std::string kind;
+        std::string shape;
+        Variables options;
+    };
     using Run = Script::Run;
     void handle(const Command& command, const Run& block);
     bool draw(const Command& command, const Run& block);
@@ -47,8 +53,8 @@ class Painter {
     Script _script;
     Script::Handler _handler;
     std::map<std::string, Color> _colors;
-    std::vector<std::pair<std::string, std::string>> _patterns;  // of picture names, and the shapes that draw them
-    std::unique_ptr<Canvas> _canvas;                             // of the picture that is being drawn
-    std::shared_ptr<Figure> _figure;                             // that is being drawn
+    std::vector<Pattern> _patterns;
+    std::unique_ptr<Canvas> _canvas;  // of the picture that is being drawn
+    std::shared_ptr<Figure> _figure;  // that is being drawn
     Affine _place;
 };
