@@ -23,4 +23,10 @@ struct tileClass {
     bool stockable = false;
     std::string texture;  // the atlas with its pictures
     int score = 0;
+
+    // The catalogue has these too; nothing in the game asks for them.
+    std::string animation;
+    std::string info;
+    int occupiedCount = 1;
+    bool touchable = false;
 };

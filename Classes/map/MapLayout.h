@@ -1,0 +1,216 @@
+// The town that the player pans, zooms, taps, cleans and rearranges; or another player's, only to be looked at.
+// It is its own camera: its position and scale say what the screen shows.
+#pragma once
+
+#include <deque>
+#include <optional>
+
+#include "frame/windows/BaseLayout.h"
+#include "map/rules/Land.h"
+#include "map/rules/MapString.h"
+#include "map/rules/TownGrid.h"
+
+namespace engine {
+class Skeleton;
+}
+class EditMapPopUpLayout_UI;
+class NpcMgr;
+
+// What request 910 asks for, and its reply names again.
+namespace MapWork {
+enum Operation { CleanAll = 0, Renovate = 2, CleanOne = 3 };
+inline constexpr float Patience = 10;  // seconds after which no reply is expected any more
+}  // namespace MapWork
+
+class MapLayout : public BaseLayout {
+  public:
+    using Tile = std::shared_ptr<mapTileClass>;
+    enum Mode { OwnTown = 0, VisitedTown = 1 };  // from `g_mapInfo`, or from `g_otherPlayer_mapInfo`
+
+    static constexpr int ShopTitleTag = 999998;  // of the signs that the hub puts over the drink shops
+    static constexpr int SignpostTile = 20000;   // leads to the other map
+
+    static std::shared_ptr<MapLayout> create(int mode) { return make<MapLayout>(mode); }
+    MapLayout();
+    bool init(int mode);
+    void createMap();  // everything on it anew
+    void update(float seconds) override;
+
+    // --- The grid -------------------------------------------------------------------------------------------------
+    Vec2 translateTileCorIntoMapPos(Vec2 cell) const { return _grid.positionOf(cell); }
+    Vec2 mapPosToNodePos(Vec2 cell) const { return _grid.positionOf(cell); }
+    Vec2 translateIntoMapCor(Vec2 position) const;  // the nearest cell of the edit mode's floor grid
+    int calcZOrder(const Node& node) const { return walkerDepth(_grid.cellAt(node.position())); }
+    Size tileSize() const { return _grid.tileSize(); }
+    std::vector<int> getUnlockedArea() const { return _land.openedAreas(); }
+
+    // --- Tiles: null when there is none -----------------------------------------------------------------------------
+    const RefList<mapTileClass>& placedTiles() const { return _placed; }
+    Sprite* findNodeByTileID(int id) const;
+    Sprite* getTileSpriteByTileIDInMap(int id) const;  // among those that the town was loaded with
+    Sprite* getTileSpriteByIDAndPos(int id, Vec2 cell) const;
+    Tile getTileByIdAndPos(int id, Vec2 cell, bool runDownOnly) const;
+
+    // --- The camera -----------------------------------------------------------------------------------------------
+    float zoom() const { return scale(); }
+    void setZoom(float zoom) { setScale(zoom); }
+    void setBlockTouch(bool block, float delay);  // the own town begins blocked
+    bool isTouchBlocked() const { return _touchBlocked; }
+    void correctPos() { setPosition(safePosition(position())); }  // the background covers the screen
+    void convertToSafePos(Vec2& position) const { position = safePosition(position); }
+    void saveMapTransformInfo() const;
+    void stopInertia();
+    void moveMapToCenterOfTile(const Sprite* sprite);
+
+    // --- Taps -----------------------------------------------------------------------------------------------------
+    void singleTouchTile(const Tile& tile);
+    void touchDrinkShop(int shop);
+    void openDismantleBuilding();
+    void openChangeMapLayout();
+
+    // --- Trash, areas and walkers ---------------------------------------------------------------------------------
+    void checkCleanAllTrash();  // the arrival task "PetCleanAllTrash"
+    void unlockBigArea(int area);
+    void movePersonDisappear();
+
+    // --- Edit mode ------------------------------------------------------------------------------------------------
+    bool isEditMode() const { return _editMode; }
+    void setEditMode(bool on) { _editMode = on; }
+    void createRuleTileLayout();  // the floor grid
+    void setEditingTile(const Tile& tile, bool wasEditing);
+    void addNewTileIntoMap(int tileId);
+    void moveChoosenTile(Vec2 delta);  // on the screen
+    void changeFlipped();
+    void tileSettleConfirm();
+    void tilePutIntoStock();
+    void cancelEdit();
+
+    // --- Stock and saving -----------------------------------------------------------------------------------------
+    void calculateStockTiles();
+    std::string convertMapInfoClsToString() const;
+    void savePlayerMap(bool send);  // into `g_mapInfo`, and to the server
+
+    // --- What the hub passes on from the server -------------------------------------------------------------------
+    void receiveTown();   // 1081 for the map that shows, now in `g_mapInfo`
+    void receiveStock();  // 4111, now in `g_player_tiles`: edits that the server doesn't know yet are taken off again
+    void receiveSaveResult(bool saved);                               // 2011
+    void receiveCleanResult(int operation, int coins, int diamonds);  // 9101 of `CleanOne` or `CleanAll`
+    void receiveCleanRefusal();                                       // 9101 of any other status
+
+  protected:
+    void onExit() override;
+
+  private:
+    // MapLayout.cpp
+    void loadFixedResources();
+    void readAllMapInfoFromJson();
+    void storePlayerTileIntoSets();
+    void leaveEditMode();
+
+    // MapLayout_tiles.cpp
+    void createOneTileByMapTileClass(const Tile& tile, const std::string& name, bool fade);
+    void addTrashMarker(const Tile& tile);
+    void onTileRenovate();
+
+    // MapLayout_scenery.cpp
+    void createBackgroundMap();
+    void createPlacedAnimations(float figureScale);
+    void createTotalDecorateTile();
+
+    // MapLayout_camera.cpp
+    void onTouchesBeganNew(const std::vector<Touch>& touches);
+    void onTouchesMovedNew(const std::vector<Touch>& touches);
+    void onTouchesEndedNew(const std::vector<Touch>& touches);
+    void pinch(const Touch& first, const Touch& second);
+    void startInertiaMove();
+    Vec2 safePosition(Vec2 position) const;
+    bool hitSp(const Sprite& sprite, const Touch& touch) const;
+
+    // MapLayout_taps.cpp
+    void tap(const Touch& touch);
+    Tile detectTouchedTile(Vec2 location) const;
+
+    // MapLayout_trash.cpp
+    void onClickCleanTile(const Tile& tile);
+    void cleanTile(const Tile& tile, int coins, int diamonds);
+    void addAnimToTrash(const Tile& tile);
+    void createCleanAllTrashLayout();
+    void onClickCleanAllTrash();
+    void cleanAllTrash(int coins, int diamonds);
+    void showNearestTrash();
+
+    // MapLayout_edit.cpp
+    void pickTile(const Tile& tile);
+    void touchedTileShift(bool wasEditing);
+    void beginPlacing();
+    void determineTilePlaceValid();
+    void showEnablePlace(Size size, bool valid);
+    void setTileAtCertainTileCor(const mapTileClass& tile, Vec2 cell) const;
+    void removeRuleTiles();
+    void takeOffMap(const Tile& tile);
+    void endEdit();
+
+    // MapLayout_saving.cpp
+    void changeStock(int tileId, int delta);
+    void addStock(int tileId) { changeStock(tileId, 1); }
+    void reduceStock(int tileId) { changeStock(tileId, -1); }
+    TileCounts unsavedPlacements() const;
+    void forgetUnsavedEdits();
+
+    TownGrid _grid;
+    Land _land;
+    int _mode = OwnTown;
+    int _mapId = 0;
+    RefList<mapInfo> _layers;        // its own copy of the town
+    RefList<mapTileClass> _placed;   // those with a sprite, in the order in which they got it
+    RefList<mapTileClass> _unknown;  // to the catalogue: not shown, but saved with the others
+    int _spriteCount = 0;
+    std::shared_ptr<Sprite> _background;
+    std::shared_ptr<NpcMgr> _npcMgr;
+    bool _touchBlocked = true;
+
+    struct Gesture {
+        float travel = 0;
+        bool dragging = false;
+        bool onEditingTile = false;
+        Vec2 panStep;  // the last one, which a glide goes on with
+    } _gesture;
+
+    struct Trash {
+        Tile tile;
+        std::shared_ptr<Sprite> marker;
+    };
+    struct Cleaning {
+        Tile tile;
+        double askedAt = 0;
+    };
+    std::vector<Trash> _trash;
+    std::deque<Cleaning> _cleanings;  // that wait for their replies, oldest first
+    std::optional<double> _lastCleaning;
+    std::weak_ptr<Layout> _cleanAllScene;
+    bool _cleanAllOffered = false;
+    bool _cleanAllAsked = false;
+
+    // The tile in the player's hand keeps its own cell until it is settled.
+    struct Edit {
+        Tile tile;
+        bool fromStock = false;
+        bool savedFlip = false;
+        bool savedMirror = false;  // of its picture, which chance may have turned
+        Vec2 savedAnchor;
+        Vec2 target;
+        CellSet occupied;
+    };
+    bool _editMode = false;
+    std::optional<Edit> _edit;
+    std::shared_ptr<EditMapPopUpLayout_UI> _popup;
+    std::vector<Vec2> _ruleCells;
+
+    bool _loaded = false;  // town and catalogue; without them nothing is saved
+    std::string _lastSaved;
+    TileCounts _onServer;
+    std::deque<TileCounts> _savesUnderWay;
+};
+
+// Takes the reply 5141, which no town has a use for, out of the inbox.
+void discardMapReplies();
