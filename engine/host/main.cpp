@@ -33,6 +33,8 @@ constexpr const char* Usage = R"(dorvalune [options]
 // A frame that took longer than this was no frame (a scene was loading, the window was dragged): time doesn't jump.
 constexpr float LongestFrame = 0.25f;
 
+constexpr float WheelZoom = 1.1f;  // how far a notch of the mouse wheel spreads two fingers
+
 struct Options {
     Size size{960, 540};
     std::string script;
@@ -150,6 +152,13 @@ class Window {
                 case SDL_MOUSEBUTTONUP:
                     if (event.button.button == SDL_BUTTON_LEFT) touches::end({mouse(event.button.x, event.button.y)});
                     break;
+                case SDL_MOUSEWHEEL: {
+                    int x = 0, y = 0;
+                    SDL_GetMouseState(&x, &y);
+                    if (event.wheel.y != 0)
+                        touches::pinch(mouse(x, y).position, std::pow(WheelZoom, float(event.wheel.y)));
+                    break;
+                }
                 case SDL_FINGERDOWN:
                     touches::begin({finger(event.tfinger)});
                     break;

@@ -48,6 +48,7 @@ bool Label::init(std::string text, const Font& font) {
 void Label::setText(std::string text) {
     if (text == _text) return;
     _text = std::move(text);
+    _looks.clear();
     _textStale = true;
     markSizeStale();
 }
@@ -99,7 +100,6 @@ void Label::readText() {
     const char* at = _text.data();
     const char* const end = at + _text.size();
     while (at != end) _letters.push_back({_typeface->number(nextCharacter(at, end)), 0});
-    if (_looks.size() > _letters.size()) _looks.resize(_letters.size());
 }
 
 bool Label::breakLines(float width) {
@@ -155,6 +155,8 @@ Size Label::textSize() const {
     return {width, lineHeight() + float(_lines.size() - 1) * linePitch()};
 }
 
+float Label::wrapWidth() const { return !_wrap ? 0 : _dimensions.width > 0 ? _dimensions.width : _maxLineWidth; }
+
 void Label::shrink() {
     const Size box = _dimensions;
     const auto fits = [&](float scale, bool whole) {
@@ -162,8 +164,8 @@ void Label::shrink() {
         return whole && (box.width <= 0 || text.width <= box.width + Tolerance) &&
                (box.height <= 0 || text.height <= box.height + Tolerance);
     };
-    const float width = _wrap ? box.width : 0;
-    if (fits(1, breakLines(width))) return;
+    const float width = wrapWidth();
+    if (fits(1, breakLines(width)) || (width > 0 && box.height <= 0)) return;
     if (width <= 0) {
         const Size text = textSize();
         if (box.width > 0 && text.width > box.width) _shrink = box.width / text.width;
@@ -195,7 +197,7 @@ void Label::measure() {
     if (_overflow == Overflow::Shrink) {
         shrink();
     } else {
-        breakLines(!_wrap ? 0 : _dimensions.width > 0 ? _dimensions.width : _maxLineWidth);
+        breakLines(wrapWidth());
     }
     const Size text = textSize() * _shrink;
     Size box = text;
@@ -328,9 +330,30 @@ void Label::drawLayer(Renderer& renderer, const Layer& layer) const {
     }
 }
 
+// Nothing is drawn beyond it: with room for what sticks out of the box, for the outline and for letters that were
+// moved.
+Rect Label::inkBox() const {
+    const Size box = contentSize(), text = textSize() * _shrink;
+    float margin = lineHeight() / 2 + float(_font.outline);
+    for (const LetterLook& look : _looks)
+        margin = std::max(margin, look.offset.length() + lineHeight() * std::abs(look.scale) + float(_font.outline));
+    const float x = margin + std::max(0.f, text.width - box.width),
+                y = margin + std::max(0.f, text.height - box.height);
+    return {-x, -y, box.width + 2 * x, box.height + 2 * y};
+}
+
 void Label::draw(Renderer& renderer, const Look& look) {
     const Size size = contentSize();
     const Affine& world = look.world;
+    Affine shadow = world;
+    if (_shadowColor.a > 0 && world.determinant() != 0) {
+        // The parent's units: this label's own transform taken off again.
+        const Affine above = world * localTransform().inverse();
+        shadow.tx += above.a * _shadowOffset.x + above.c * _shadowOffset.y;
+        shadow.ty += above.b * _shadowOffset.x + above.d * _shadowOffset.y;
+    }
+    if (const Rect ink = inkBox(); !look.shows(ink) && !Look{shadow, {}, look.seen}.shows(ink)) return;
+
     const float perPoint = pixelsPerPoint();
     const float fontSize = _font.size * _shrink;
     const float pixels = fontSize * perPoint * std::max(std::hypot(world.a, world.b), std::hypot(world.c, world.d));
@@ -358,14 +381,7 @@ void Label::draw(Renderer& renderer, const Look& look) {
     const bool clips = _overflow == Overflow::Clip &&
                        (textSize().width > size.width + Tolerance || textSize().height > size.height + Tolerance);
     if (clips) renderer.beginBox(world, {0, 0, size.width, size.height});
-    if (_shadowColor.a > 0) {
-        // The parent's units: this label's own transform taken off again.
-        const Affine above = world * localTransform().inverse();
-        Affine shifted = world;
-        shifted.tx += above.a * _shadowOffset.x + above.c * _shadowOffset.y;
-        shifted.ty += above.b * _shadowOffset.x + above.d * _shadowOffset.y;
-        layer(edge, _shadowColor * look.tint, shifted);
-    }
+    layer(edge, _shadowColor * look.tint, shadow);
     if (_font.outline > 0) layer(edge, _font.outlineColor * look.tint, world);
     layer(0, _textColor * look.tint, world);
     if (clips) renderer.endBox();

@@ -26,7 +26,7 @@ class Label : public Node {
     enum class Overflow {
         None,          // the box doesn't hold the text back
         Clip,          // what sticks out of the box isn't shown
-        Shrink,        // smaller letters until the text fits the box
+        Shrink,        // smaller letters until the text fits the box; one without a height only wraps, if it may
         ResizeHeight,  // the box is as high as the text
     };
 
@@ -40,7 +40,7 @@ class Label : public Node {
     bool init(std::string text, const Font& font);
 
     const std::string& text() const { return _text; }
-    void setText(std::string text);  // scale, colours and all else stay
+    void setText(std::string text);  // scale, colour and all else stay, but not the looks of single letters
     const Font& font() const { return _font; }
     void setFont(Font font);  // through the hook
     Color textColor() const { return _textColor; }
@@ -64,7 +64,7 @@ class Label : public Node {
     int lineCount() const { return contentSize(), int(_lines.size()); }
 
     // Letters by their place in the text, counted in characters, spaces and line breaks included. What isn't there is
-    // ignored. A change of the text leaves the looks of the places that it still has.
+    // ignored. Another text begins with plain letters.
     int letterCount() const { return contentSize(), int(_letters.size()); }
     void setLetterColor(int index,
                         Color color);  // over text, outline and shadow, mixed with theirs; alpha doesn't count
@@ -99,10 +99,12 @@ class Label : public Node {
     bool breakLines(float width);  // false when a word had to be cut
     float linePitch() const;
     Size textSize() const;
+    float wrapWidth() const;  // 0: none
     void shrink();
     void place(Size box, Size text);
     LetterLook* lookOf(int index);
     Rect boxOf(const Line& line, size_t letter) const;
+    Rect inkBox() const;
     float rasterSize(float pixels, bool still);
     void drawLayer(Renderer& renderer, const Layer& layer) const;
 

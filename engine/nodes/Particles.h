@@ -52,6 +52,7 @@ class Particles : public Node {
     void update(float seconds) override;
 
   protected:
+    void onCleanup() override { scheduleUpdate(); }  // it plays on when it is added again
     void draw(Renderer& renderer, const Look& look) override;
 
   private:

@@ -8,6 +8,7 @@ namespace engine {
 // --- ColorLayer ---------------------------------------------------------------------------------------------------
 
 bool ColorLayer::init(Color color, Size size) {
+    placeByCorner();
     setColor(color);
     setOpacity(color.a);
     setContentSize(size);
@@ -15,7 +16,8 @@ bool ColorLayer::init(Color color, Size size) {
 }
 
 void ColorLayer::draw(Renderer& renderer, const Look& look) {
-    if (look.tint.a != 0) fillBox(renderer, look.world, {0, 0, width(), height()}, premultiplied(look.tint));
+    if (look.tint.a != 0 && look.shows(ownBox()))
+        fillBox(renderer, look.world, {0, 0, width(), height()}, premultiplied(look.tint));
 }
 
 // --- DrawNode -----------------------------------------------------------------------------------------------------
@@ -103,11 +105,14 @@ void ClippingNode::onEntered() {
 void ClippingNode::onExit() {
     if (_stencil) _stencil->leaveStage();
 }
+void ClippingNode::onCleanup() {
+    if (_stencil) _stencil->cleanup();
+}
 
 void ClippingNode::visit(Renderer& renderer, const Look& above) {
     if (!isVisible()) return;
     renderer.beginShape(_threshold);
-    if (_stencil) _stencil->visit(renderer, {above.world * localTransform()});
+    if (_stencil) _stencil->visit(renderer, {above.world * localTransform(), White, above.seen});
     renderer.useShape(_inverted);
     Node::visit(renderer, above);
     renderer.endShape();
@@ -122,12 +127,14 @@ bool ClippingBox::init(Size size) {
 
 void ClippingBox::visit(Renderer& renderer, const Look& above) {
     if (!isVisible()) return;
-    renderer.beginBox(above.world * localTransform(), {0, 0, width(), height()});
-    Node::visit(renderer, above);
+    const Look own = lookUnder(above);
+    if (!own.shows(ownBox())) return;
+    renderer.beginBox(own.world, ownBox());
+    Node::visit(renderer, above.within(own.world.apply(ownBox())));
     renderer.endBox();
 }
 
-bool ClippingBox::clipContains(Vec2 world) const { return Rect{0, 0, width(), height()}.contains(toLocal(world)); }
+bool ClippingBox::clipContains(Vec2 world) const { return ownBox().contains(toLocal(world)); }
 
 // --- ProgressTimer ------------------------------------------------------------------------------------------------
 
@@ -160,7 +167,7 @@ std::vector<Vec2> leftOf(const std::vector<Vec2>& corners, Vec2 at, Vec2 way) {
 }  // namespace
 
 void ProgressTimer::draw(Renderer& renderer, const Look& look) {
-    if (_percent <= 0 || look.tint.a == 0) return;
+    if (_percent <= 0 || look.tint.a == 0 || !look.shows(ownBox())) return;
     const float part = _percent / 100;
     const Rect box = _frame->part();
     const auto boxCorners = [](const Rect& r) {

@@ -8,7 +8,8 @@
 
 namespace engine {
 
-// A filled box, as large as the node; the colour and opacity are the node's.
+// A filled box, as large as the node; the colour and opacity are the node's. Its lower left corner lies at its
+// position, whatever its anchor: that is only what it turns and grows about.
 class ColorLayer : public Node {
   public:
     static std::shared_ptr<ColorLayer> create(Color color, Size size) { return make<ColorLayer>(color, size); }
@@ -56,6 +57,7 @@ class ClippingNode : public Node {
     void onEnter() override;
     void onEntered() override;
     void onExit() override;
+    void onCleanup() override;
 
   private:
     std::shared_ptr<Node> _stencil;

@@ -504,6 +504,8 @@ Vec2 Skeleton::bonePosition(const std::string& name) const {
 
 void Skeleton::draw(Renderer& renderer, const Look& look) {
     Player& player = *_player;
+    const float reach = _data->reach * std::abs(player.scale);
+    if (!look.shows({-reach, -reach, 2 * reach, 2 * reach})) return;
     player.pose();
     player.visible.clear();
     for (const uint16_t slot : *player.order) {

@@ -46,6 +46,7 @@ class Skeleton : public Node {
     static void forgetFiles();  // figures on stage keep theirs
 
   protected:
+    void onCleanup() override { scheduleUpdate(); }  // it plays on when it is added again
     void draw(Renderer& renderer, const Look& look) override;
 
   private:

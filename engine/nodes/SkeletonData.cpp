@@ -8,6 +8,7 @@
 #include <sstream>
 
 #include "engine/base/Log.h"
+#include "engine/nodes/SkeletonReach.h"
 
 namespace engine {
 
@@ -480,6 +481,7 @@ std::shared_ptr<const SkeletonData> parseSkeleton(
     data->name = name;
     data->pages = pictures.pages;
     Parser(*data, pictures).parse(document);
+    data->reach = reachOf(*data);
     return data;
 }
 

@@ -79,6 +79,7 @@ struct SkeletonData {
 
     std::string name;  // of the file, for the log
     Size size;
+    float reach = 0;  // no pose shows anything further from the origin
     std::vector<Bone> bones;
     std::vector<Slot> slots;  // back to front
     std::vector<Attachment> attachments;

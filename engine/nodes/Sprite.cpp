@@ -22,7 +22,7 @@ void Sprite::setFrame(FramePtr frame) {
 }
 
 void Sprite::setSlices(Rect middle) {
-    _slices = middle;
+    _slices = middle.intersection({0, 0, 1, 1});
     _cutStale = true;
 }
 
@@ -107,6 +107,8 @@ void Sprite::drawPieces(Renderer& renderer, const Paint& paint, const Affine& wo
 
 void Sprite::draw(Renderer& renderer, const Look& look) {
     if (!_frame || look.tint.a == 0) return;
+    if (!look.shows({-_outlineWidth, -_outlineWidth, width() + 2 * _outlineWidth, height() + 2 * _outlineWidth}))
+        return;
     if (_cutStale) cut();
     if (_outlineWidth > 0) {
         // The picture's shape in the outline's colour, moved a little to every side.

@@ -5,12 +5,12 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/TextMap.h"
-#include "engine/stage/Director.h"
+#include "engine/render/DisplayArea.h"
 #include "engine/system/Files.h"
 
 namespace engine {
 
-Size Frame::size() const { return original * (1 / director::contentScale()); }
+Size Frame::size() const { return original * (1 / displayArea::contentScale()); }
 
 Rect Frame::part() const {
     const float width = (rotated ? pixels.height : pixels.width) / original.width;

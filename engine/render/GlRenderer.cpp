@@ -5,7 +5,7 @@
 #include <cstddef>
 
 #include "engine/base/Log.h"
-#include "engine/stage/Director.h"
+#include "engine/render/DisplayArea.h"
 
 namespace engine {
 namespace {
@@ -186,15 +186,12 @@ class Gl : public GlRenderer {
 
     // Each shape within another has a bit of the stencil of its own.
     void beginShape(float alphaThreshold) override {
-        flush();
         _outer.push_back(_clip);
         const uint8_t bit = uint8_t(_clip.tested | _clip.written) + 1;
         if (!bit) _clip.box = {};  // more than eight within each other: the innermost doesn't cut
         _clip.written = bit;
         _clip.cutoff = alphaThreshold < 1 ? alphaThreshold : -1;
-        apply(_clip);
-        glStencilMask(bit);
-        glClear(GL_STENCIL_BUFFER_BIT);
+        _uncleared.emplace_back(_outer.size(), _clip);
     }
     void useShape(bool inverted) override {
         const Clip& outer = _outer.back();
@@ -207,7 +204,7 @@ class Gl : public GlRenderer {
 
     // --- Pictures of a part -----------------------------------------------------------------------------------------
     Pixels drawApart(const Rect& area, const std::function<void()>& draw) override {
-        const float density = director::viewport().width / director::visibleSize().width;
+        const float density = displayArea::viewport().width / displayArea::visibleSize().width;
         const int width = int(std::ceil(area.width * density)), height = int(std::ceil(area.height * density));
         GLint most = 0, frame = 0;
         glGetIntegerv(GL_MAX_RENDERBUFFER_SIZE, &most);
@@ -252,7 +249,7 @@ class Gl : public GlRenderer {
 
   private:
     void beginTarget(const Rect& area, const Rect& viewport, Color clear) {
-        _used = 0, _order.clear(), _outer.clear();
+        _used = 0, _order.clear(), _outer.clear(), _uncleared.clear();
         _viewport = viewport;
         _view = {2 / area.width, 2 / area.height, -2 * area.x / area.width - 1, -2 * area.y / area.height - 1};
         _clip = {};
@@ -271,7 +268,19 @@ class Gl : public GlRenderer {
         apply(_clip);
     }
 
+    // A shape's bit is cleared only when something is drawn with it: shapes out of sight cost nothing.
+    void clearShapes() {
+        flush();
+        for (const auto& [depth, shape] : _uncleared) {
+            apply(shape);
+            glStencilMask(shape.written);
+            glClear(GL_STENCIL_BUFFER_BIT);
+        }
+        _uncleared.clear();
+    }
+
     void endClip() {
+        if (!_uncleared.empty() && _uncleared.back().first == _outer.size()) _uncleared.pop_back();
         _clip = _outer.back();
         _outer.pop_back();
     }
@@ -297,6 +306,7 @@ class Gl : public GlRenderer {
     }
 
     Vertex* room(const Paint& paint, size_t count) {
+        if (!_uncleared.empty()) clearShapes();
         if (_used + count > MostVertices || !joins(paint)) {
             flush();
             _paint = paint;
@@ -370,6 +380,7 @@ class Gl : public GlRenderer {
 
     Clip _clip;  // as the next quads want it
     std::vector<Clip> _outer;
+    std::vector<std::pair<size_t, Clip>> _uncleared;  // shapes that were begun, and within how many clips
 };
 
 }  // namespace
@@ -385,7 +396,7 @@ std::unique_ptr<GlRenderer> makeGlRenderer() {
 }
 
 Pixels readFrame() {
-    const Size frame = director::frameSize();
+    const Size frame = displayArea::frameSize();
     Pixels pixels = Gl::readPixels(int(frame.width), int(frame.height));
     for (size_t i = 3; i < pixels.rgba.size(); i += 4) pixels.rgba[i] = 255;  // nothing shines through a window
     return pixels;

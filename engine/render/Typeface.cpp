@@ -13,7 +13,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/GlyphPages.h"
-#include "engine/stage/Director.h"
 #include "engine/system/Files.h"
 #include "engine/system/Settings.h"
 
@@ -35,6 +34,8 @@ FT_Library library() {
 }
 
 // Both outlive the graphics context, and so are never taken down.
+bool frameIsNew = true;
+
 GlyphPages& pages() {
     static GlyphPages& all = *new GlyphPages;
     return all;
@@ -198,13 +199,11 @@ uint32_t Typeface::learn(char32_t code) {
     return (*_numbers[block])[code & 255] = uint32_t(_letters.size() - 1);
 }
 
+void Typeface::nextFrame() { frameIsNew = true; }
+
 Typeface::Pictures& Typeface::pictures(float size, float outline) {
-    // Between two steps of the stage is one frame.
-    static double lastFrame = -1;
-    if (director::time() != lastFrame) {
-        lastFrame = director::time();
-        if (pages().beginFrame())
-            for (auto& [name, typeface] : typefaces()) typeface->_pictures.clear();
+    if (std::exchange(frameIsNew, false) && pages().beginFrame()) {
+        for (auto& [name, typeface] : typefaces()) typeface->_pictures.clear();
     }
     const uint64_t key = uint64_t(std::lround(size * 64)) << 32 | uint64_t(std::lround(outline * 64));
     return _pictures.try_emplace(key, *this, size, outline).first->second;

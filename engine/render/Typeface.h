@@ -79,6 +79,7 @@ class Typeface {
         std::vector<Entry> _known;
     };
     Pictures& pictures(float size, float outline = 0);
+    static void nextFrame();  // the pictures that were handed out so far have been drawn
 
     explicit Typeface(const FontFile* file, bool standIn);
 

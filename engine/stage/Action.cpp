@@ -150,8 +150,13 @@ class Move : public Tween {
   public:
     Move(float seconds, Vec2 goal, bool absolute) : Tween(seconds), _goal(goal), _absolute(absolute) {}
     void show(Node& node, float part) override {
+        NodeTasks& tasks = *node.tasks();
+        if (_absolute && _walk != tasks.walks) return;
+        if (!_absolute) tasks.shiftedIn = part == 1 ? 0 : scheduler::frame;
+        // A bob that is still under way will bring the node down by itself.
+        const bool bobs = tasks.shiftedIn != 0 && tasks.shiftedIn + 1 >= scheduler::frame;
         _from += node.position() - _last;
-        _last = part == 1 && _absolute ? _goal : _from + way(part);
+        _last = part == 1 && _absolute && !bobs ? _goal : _from + way(part);
         node.setPosition(_last);
     }
 
@@ -159,6 +164,7 @@ class Move : public Tween {
     void begin(Node& node) override {
         _from = _last = node.position();
         _way = _absolute ? _goal - _from : _goal;
+        if (_absolute) _walk = ++node.tasks()->walks;
     }
     virtual Vec2 way(float part) const { return _way * part; }
     Vec2 _goal, _way;
@@ -166,6 +172,7 @@ class Move : public Tween {
 
   private:
     Vec2 _from, _last;
+    unsigned _walk = 0;
 };
 
 class Bezier final : public Move {
@@ -252,10 +259,8 @@ struct Blink final : Tween {
 
 struct Orbit final : Tween {
     Orbit(float seconds, float from, float by) : Tween(seconds), from(from), by(by) {}
-    void begin(Node& node) override { scale = node.scaleX(); }
-    void show(Node& node, float part) override { node.setScaleX(scale * std::cos((from + by * part) * Pi / 180)); }
+    void show(Node& node, float part) override { node.setFlip(from + by * part); }
     float from, by;
-    float scale = 1;
 };
 
 struct Progress final : Tween {

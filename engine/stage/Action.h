@@ -57,7 +57,8 @@ ActionPtr spawn(ActionPtr first, More... more) {
 }
 
 // --- Place and shape --------------------------------------------------------------------------------------------
-// Relative moves on one node add up, also with an absolute one, which ends exactly on its target.
+// Relative moves on one node add up, also with an absolute one, which ends on its target. Of two absolute
+// ones, the one that began later moves the node; the other only takes its time.
 ActionPtr moveTo(float seconds, Vec2 target);
 ActionPtr moveBy(float seconds, Vec2 way);
 ActionPtr scaleTo(float seconds, float scale);

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/MainThread.h"
 #include "engine/render/FillBox.h"
+#include "engine/render/Typeface.h"
 #include "engine/sound/Audio.h"
 #include "engine/stage/NodeTasks.h"
 #include "engine/stage/Scheduler.h"
@@ -18,26 +19,7 @@ bool Scene::init() {
 namespace director {
 namespace {
 
-struct Insets {
-    float left = 0, bottom = 0, right = 0, top = 0;
-};
-
-struct Screen {
-    Size frame{960, 540};
-    Size design{480, 270};
-    Fit fit = Fit::ShowAll;
-    float contentScale = 1;
-    Insets insets;
-    double interval = 1.0 / 60;
-
-    float pixelsPerPoint() const {
-        const float tall = frame.height / design.height;
-        return fit == Fit::FixedHeight ? tall : std::min(tall, frame.width / design.width);
-    }
-    Size visible() const {
-        return fit == Fit::FixedHeight ? Size{frame.width / pixelsPerPoint(), design.height} : design;
-    }
-} screen;
+double frameInterval = 1.0 / 60;
 
 struct Next {
     std::shared_ptr<Scene> scene;
@@ -98,41 +80,6 @@ void stepScenes(float seconds) {
 
 }  // namespace
 
-// --- Screen -------------------------------------------------------------------------------------------------------
-
-void setFrameSize(Size pixels) { screen.frame = pixels; }
-Size frameSize() { return screen.frame; }
-void setDesign(Size design, Fit fit) { screen.design = design, screen.fit = fit; }
-Size visibleSize() { return screen.visible(); }
-void setContentScale(float pixelsPerPoint) { screen.contentScale = pixelsPerPoint; }
-float contentScale() { return screen.contentScale; }
-void setInterval(double seconds) { screen.interval = seconds; }
-double interval() { return screen.interval; }
-void setSafeInsets(float left, float bottom, float right, float top) { screen.insets = {left, bottom, right, top}; }
-
-Rect safeArea() {
-    const Size visible = visibleSize();
-    const Insets& in = screen.insets;
-    return {in.left, in.bottom, visible.width - in.left - in.right, visible.height - in.bottom - in.top};
-}
-
-Rect viewport() {
-    const Size pixels = visibleSize() * screen.pixelsPerPoint();
-    return {(screen.frame.width - pixels.width) / 2, (screen.frame.height - pixels.height) / 2, pixels.width,
-            pixels.height};
-}
-
-Vec2 toStage(Vec2 pixel) {
-    const Rect view = viewport();
-    return Vec2{pixel.x - view.x, screen.frame.height - pixel.y - view.y} / screen.pixelsPerPoint();
-}
-
-Vec2 toPixel(Vec2 point) {
-    const Rect view = viewport();
-    const Vec2 pixel = point * screen.pixelsPerPoint() + view.origin();
-    return {pixel.x, screen.frame.height - pixel.y};
-}
-
 // --- Scenes -------------------------------------------------------------------------------------------------------
 
 void replaceScene(std::shared_ptr<Scene> scene, float fadeSeconds) {
@@ -167,6 +114,8 @@ void step(float seconds) {
     if (!stage.animating) return;
     const KeepRemoved keepRemoved;
     stage.time += seconds;
+    ++scheduler::frame;
+    Typeface::nextFrame();
     wallclock::advance(seconds);
     audio::step(seconds);
     runQueuedWork();
@@ -179,7 +128,7 @@ void step(float seconds) {
 }
 
 void draw(Renderer& renderer) {
-    const Look look;
+    const Look look{.seen = {0, 0, visibleSize().width, visibleSize().height}};
     // The first half of a fade darkens the old scene, the second half brings up the new one.
     const float part = stage.leaving ? stage.faded / stage.fade : 1;
     if (Scene* scene = part < 0.5f ? stage.leaving.get() : stage.scene.get()) scene->visit(renderer, look);
@@ -191,6 +140,8 @@ void draw(Renderer& renderer) {
     if (stage.notification) stage.notification->visit(renderer, look);
 }
 
+void setInterval(double seconds) { frameInterval = seconds; }
+double interval() { return frameInterval; }
 double time() { return stage.time; }
 void stopAnimation() {
     stage.animating = false;

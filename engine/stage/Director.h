@@ -6,6 +6,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/render/DisplayArea.h"
 #include "engine/stage/Node.h"
 
 namespace engine {
@@ -15,11 +16,6 @@ class Scene : public Node {
   public:
     static std::shared_ptr<Scene> create() { return make<Scene>(); }
     bool init() override;
-};
-
-enum class Fit {
-    ShowAll,      // the whole design area, with bars where the screen has another shape
-    FixedHeight,  // the design's height, as wide as the screen
 };
 
 // The game as the host knows it.
@@ -41,20 +37,7 @@ std::unique_ptr<Application> createApplication();
 
 namespace director {
 
-// --- Screen -----------------------------------------------------------------------------------------------------
-void setFrameSize(Size pixels);  // by the host
-Size frameSize();
-void setDesign(Size design, Fit fit);
-Size visibleSize();  // in points; the stage's origin is its lower left corner
-Rect safeArea();     // without notches
-void setSafeInsets(float left, float bottom, float right, float top);
-void setContentScale(float pixelsPerPoint);  // of pictures: a sprite's size is its pixels divided by this
-float contentScale();
-Rect viewport();           // where the visible area lies in the frame, in pixels from below
-Vec2 toStage(Vec2 pixel);  // from a pixel of the frame, y downwards
-Vec2 toPixel(Vec2 stage);
-void setInterval(double seconds);  // between two frames
-double interval();
+using namespace displayArea;
 
 // --- Scenes -----------------------------------------------------------------------------------------------------
 // The change waits for the end of the frame; of two in one frame the last one stays. During a fade both scenes
@@ -72,6 +55,8 @@ std::vector<Node*> touchRoots();
 // --- Frames -----------------------------------------------------------------------------------------------------
 void step(float seconds);  // everything but drawing; needs no display and no real clock
 void draw(Renderer& renderer);
+void setInterval(double seconds);  // between two frames
+double interval();
 double time();         // seconds that were stepped since the start
 void stopAnimation();  // no frames, no timers, until
 void startAnimation();

@@ -1,7 +1,7 @@
 #include "engine/stage/Event.h"
 
 #include "engine/base/TextMap.h"
-#include "engine/stage/Node.h"
+#include "engine/stage/Director.h"
 #include "engine/stage/NodeTasks.h"
 
 namespace engine::events {
@@ -15,6 +15,35 @@ Register& all() {
     return listeners;
 }
 Id lastId = 0;
+
+// The way down from the stage to a node, a number a step. It compares higher for what is drawn later: children behind
+// their parent count below 0, the parent itself 0.
+std::vector<std::ptrdiff_t> depthOf(const Node& node) {
+    std::vector<std::ptrdiff_t> way{0};
+    const Node* at = &node;
+    for (; at->parent(); at = at->parent()) {
+        const auto& siblings = at->parent()->ownChildren();
+        const auto index = std::ranges::find(siblings, at, &std::shared_ptr<Node>::get) - siblings.begin();
+        way.push_back(at->z() < 0 ? index - std::ssize(siblings) : index + 1);
+    }
+    way.push_back(at == director::notificationNode() ? 2 : at == runningScene() ? 1 : 0);
+    std::ranges::reverse(way);
+    return way;
+}
+
+Listeners frontMostFirst(const Listeners& listeners) {
+    if (listeners.size() < 2) return listeners;
+    Listeners sorted;
+    std::multimap<std::vector<std::ptrdiff_t>, std::shared_ptr<EventListener>, std::greater<>> nodes;
+    for (const auto& listener : listeners) {
+        if (listener->node)
+            nodes.emplace(depthOf(*listener->node), listener);
+        else
+            sorted.push_back(listener);
+    }
+    for (auto& [depth, listener] : nodes) sorted.push_back(std::move(listener));
+    return sorted;
+}
 
 }  // namespace
 
@@ -61,8 +90,7 @@ void send(std::string_view name, const EventData& data) {
     const auto found = all().find(name);
     if (found == all().end()) return;
     const KeepRemoved keepRemoved;
-    const Listeners listeners = found->second;
-    for (const auto& listener : listeners) {
+    for (const auto& listener : frontMostFirst(found->second)) {
         if (listener->removed || listener->paused) continue;
         if (listener->node && !listener->node->isOnStage()) continue;
         const std::shared_ptr<Node> keep = listener->node ? listener->node->shared() : nullptr;

@@ -35,6 +35,7 @@ namespace events {
 using Id = uint64_t;
 using Handler = std::function<void(const EventData&)>;
 
+// Those that aren't nodes hear first, then the nodes in drawing order, front-most first as with touches.
 // Handlers may send, add and remove while an event is being sent; one that was removed isn't called any more.
 void send(std::string_view name, const EventData& data = {});
 Id listen(std::string name, Handler handler);

@@ -10,6 +10,8 @@ namespace {
 constexpr float Radians = 3.14159265358979f / 180;
 constexpr Vec2 Nowhere{-1e9f, -1e9f};
 
+uint64_t lastArrival = 0;
+
 std::vector<std::shared_ptr<Node>>& removed() {
     static std::vector<std::shared_ptr<Node>> nodes;
     return nodes;
@@ -47,6 +49,8 @@ void Node::setContentSize(Size size) {
     onResized();
 }
 
+void Node::setFlip(float degrees) { _flip = std::cos(degrees * Radians), _localStale = true; }
+
 void Node::remeasure() {
     _sizeStale = false;
     measure();
@@ -71,15 +75,17 @@ const Affine& Node::localTransform() const {
     if (!_localStale) return _local;
     _localStale = false;
 
-    Affine t{_scaleX, 0, 0, _scaleY, 0, 0};
+    const float scaleX = _scaleX * _flip;
+    Affine t{scaleX, 0, 0, _scaleY, 0, 0};
     if (_rotation != 0) {
         const float sine = std::sin(_rotation * Radians), cosine = std::cos(_rotation * Radians);
-        t = {cosine * _scaleX, -sine * _scaleX, sine * _scaleY, cosine * _scaleY, 0, 0};
+        t = {cosine * scaleX, -sine * scaleX, sine * _scaleY, cosine * _scaleY, 0, 0};
     }
     if (_skew != Vec2{}) t = t * Affine{1, std::tan(_skew.y * Radians), std::tan(_skew.x * Radians), 1, 0, 0};
-    const Vec2 pivot = t.apply(Vec2{_anchor.x * size.width, _anchor.y * size.height});
-    t.tx = _position.x - pivot.x;
-    t.ty = _position.y - pivot.y;
+    const Vec2 pivot{_anchor.x * size.width, _anchor.y * size.height};
+    const Vec2 corner = (_placedByCorner ? _position + pivot : _position) - t.apply(pivot);
+    t.tx = corner.x;
+    t.ty = corner.y;
     return _local = t;
 }
 
@@ -121,6 +127,7 @@ void Node::attach(std::shared_ptr<Node> child, int z) {
 
     added._z = z;
     added._parent = this;
+    added._arrival = ++lastArrival;
     insertSorted(std::move(child));
     onChildrenChanged();
     if (_onStage) added.enterStage();
@@ -134,9 +141,9 @@ bool Node::detach(Node* child, bool cleanup) {
     const std::shared_ptr<Node> keepParent = weak_from_this().lock(), keep = *found;
     _children.erase(found);
 
-    keep->leaveStage();  // its exit callbacks may still look up
-    const bool back = keep->_parent != this || std::find(_children.begin(), _children.end(), keep) != _children.end();
-    if (!back) {
+    const uint64_t arrival = keep->_arrival;
+    keep->leaveStage();  // its exit callbacks may still look up, and add it again
+    if (keep->_arrival == arrival) {
         keep->_parent = nullptr;
         if (cleanup) keep->cleanup();
     }
@@ -155,8 +162,30 @@ void Node::removeChild(Node* child, bool cleanup) {
 
 void Node::removeChild(std::string_view name, bool cleanup) { removeChild(findChild(name), cleanup); }
 
+// All leave the stage, then they are taken out in one go. What their exit callbacks add stays.
 void Node::removeAllChildren(bool cleanup) {
-    for (const std::shared_ptr<Node>& child : childrenCopy()) container().detach(child.get(), cleanup);
+    Node& holder = container();
+    if (holder._children.empty()) return;
+    const std::shared_ptr<Node> keepHolder = holder.weak_from_this().lock();
+    const auto goes = [&holder, until = lastArrival](const std::shared_ptr<Node>& child) {
+        return child->_parent == &holder && child->_arrival <= until;
+    };
+    std::vector<std::shared_ptr<Node>> old = holder._children;
+    for (const std::shared_ptr<Node>& child : old) {
+        if (!goes(child)) continue;
+        if (child->_exitCallback)
+            holder.detach(child.get(), cleanup);  // the callback mustn't find its node there
+        else
+            child->leaveStage();
+    }
+    std::erase_if(old, std::not_fn(goes));
+    std::erase_if(holder._children, goes);
+    for (const std::shared_ptr<Node>& child : old) child->_parent = nullptr;
+    for (const std::shared_ptr<Node>& child : old) {
+        if (cleanup) child->cleanup();
+        KeepRemoved::keep(child);
+    }
+    holder.onChildrenChanged();
 }
 
 Node* Node::findChild(std::string_view name) const {
@@ -241,6 +270,7 @@ void Node::leaveStage() {
 void Node::cleanup() {
     _paused = false;
     if (_tasks) _tasks->clear();
+    onCleanup();
     const std::vector<std::shared_ptr<Node>> children = _children;
     for (const std::shared_ptr<Node>& child : children) child->cleanup();
 }
@@ -258,6 +288,7 @@ void Node::runAction(ActionPtr action, int tag) {
     task->node = this;
     task->action = std::move(action);
     task->tag = tag;
+    task->order = ++scheduler::lastOrder;
     if (_onStage) scheduler::actions.add(task);
 }
 
@@ -366,6 +397,11 @@ void Node::listenTouches(TouchesListener listener) {
     needTasks().touches.push_back(std::make_shared<TouchTask<TouchesListener>>(std::move(listener)));
 }
 
+void Node::setListenersSwallow(bool on) {
+    if (!_tasks) return;
+    for (const auto& task : _tasks->touch) task->listener.swallows = on;
+}
+
 void Node::stopListeningToTouches() {
     if (!_tasks) return;
     for (const auto& listener : std::exchange(_tasks->touch, {})) listener->removed = true;
@@ -387,13 +423,14 @@ void Node::resume() {
 // --- Drawing ------------------------------------------------------------------------------------------------------
 
 Look Node::lookUnder(const Look& above) const {
-    return {above.world * localTransform(), above.tint == White ? _tint : _tint * above.tint};
+    return {above.world * localTransform(), above.tint == White ? _tint : _tint * above.tint, above.seen};
 }
 
 Look Node::lookForChildren(const Look& own) const {
     return {own.world,
             {_cascadeColor ? own.tint.r : uint8_t(255), _cascadeColor ? own.tint.g : uint8_t(255),
-             _cascadeColor ? own.tint.b : uint8_t(255), _cascadeOpacity ? own.tint.a : uint8_t(255)}};
+             _cascadeColor ? own.tint.b : uint8_t(255), _cascadeOpacity ? own.tint.a : uint8_t(255)},
+            own.seen};
 }
 
 void Node::visitChildren(Renderer& renderer, const Look& own, bool behind) {

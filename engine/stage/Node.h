@@ -16,6 +16,7 @@
 
 namespace engine {
 
+class Pressable;
 class Renderer;
 class Widget;
 struct NodeTasks;
@@ -30,7 +31,17 @@ std::shared_ptr<T> make(Arguments&&... arguments) {
 // What a node inherits from above when it is drawn.
 struct Look {
     Affine world;
-    Color tint = White;  // alpha: opacity
+    Color tint = White;                       // alpha: opacity
+    Rect seen{-Far, -Far, 2 * Far, 2 * Far};  // of the stage: what lies outside needn't be drawn
+
+    static constexpr float Far = 1e5f;
+    // Whether any of that box, in the node's space, may be in sight.
+    bool shows(const Rect& box) const {
+        const Vec2 apart = world.apply(box.center()) - seen.center();
+        return 2 * std::abs(apart.x) <= std::abs(world.a * box.width) + std::abs(world.c * box.height) + seen.width &&
+               2 * std::abs(apart.y) <= std::abs(world.b * box.width) + std::abs(world.d * box.height) + seen.height;
+    }
+    Look within(const Rect& clip) const { return {world, tint, seen.intersection(clip)}; }
 };
 
 class Node : public std::enable_shared_from_this<Node> {
@@ -61,6 +72,7 @@ class Node : public std::enable_shared_from_this<Node> {
     void setRotation(float degrees) { _rotation = degrees, _localStale = true; }
     Vec2 skew() const { return _skew; }
     void setSkew(Vec2 degrees) { _skew = degrees, _localStale = true; }
+    void setFlip(float degrees);  // about the upright axis, like a card; apart from the scale
 
     Vec2 anchor() const { return _anchor; }  // in parts of the size; may lie outside it
     void setAnchor(Vec2 anchor) { _anchor = anchor, _localStale = true; }
@@ -92,6 +104,10 @@ class Node : public std::enable_shared_from_this<Node> {
     // --- Spaces ---------------------------------------------------------------------------------------------------
     const Affine& localTransform() const;  // from this node's space to its parent's
     Affine worldTransform() const;
+    Rect ownBox() const {  // in its own space; a size below 0 reaches to the left or down
+        const Size size = contentSize();
+        return {std::min(size.width, 0.f), std::min(size.height, 0.f), std::abs(size.width), std::abs(size.height)};
+    }
     Rect boundingBox() const { return localTransform().apply(Rect{0, 0, width(), height()}); }  // in the parent's space
     Rect worldBox() const { return worldTransform().apply(Rect{0, 0, width(), height()}); }
     Vec2 toWorld(Vec2 local) const { return worldTransform().apply(local); }
@@ -150,6 +166,7 @@ class Node : public std::enable_shared_from_this<Node> {
     void setTag(int tag) { _tag = tag; }
     int z() const { return _z; }  // higher is nearer; equal ones in the order of adding; below 0 behind the parent
     void setZ(int z);
+    uint64_t arrival() const { return _arrival; }  // higher for what was added later, whatever its z
 
     template <class T = Node>
     std::shared_ptr<T> shared() {
@@ -180,7 +197,7 @@ class Node : public std::enable_shared_from_this<Node> {
     void unscheduleUpdate();
     virtual void update(float) {}
     // First after one interval, then again and again; a late frame makes up for all it owes.
-    // The same key again replaces the interval and the function.
+    // The same key again replaces the function; with another interval it begins anew.
     void schedule(std::string key, float interval, std::function<void(float)> tick);
     void scheduleOnce(std::string key, float delay, std::function<void(float)> tick);
     void unschedule(std::string_view key);
@@ -193,6 +210,7 @@ class Node : public std::enable_shared_from_this<Node> {
     void unlistenAll();                            // events and touches
     void listenTouch(TouchListener listener);      // finger by finger, may claim and swallow
     void listenTouches(TouchesListener listener);  // all fingers at once, what nobody swallowed
+    void setListenersSwallow(bool on);             // of those that `listenTouch` gave it, for touches to come
     void stopListeningToTouches();
 
     // --- Pause ----------------------------------------------------------------------------------------------------
@@ -204,6 +222,7 @@ class Node : public std::enable_shared_from_this<Node> {
     // --- For the engine's own parts ---------------------------------------------------------------------------------
     virtual void visit(Renderer& renderer, const Look& above);  // draws children behind, itself, children before
     NodeTasks* tasks() const { return _tasks.get(); }           // null when nothing ever ran here
+    virtual Pressable* asPressable() { return nullptr; }
     virtual Widget* asWidget() { return nullptr; }
     const std::vector<std::shared_ptr<Node>>& ownChildren() const { return _children; }  // a view's inner container too
     void enterStage();
@@ -217,6 +236,7 @@ class Node : public std::enable_shared_from_this<Node> {
     virtual void onEnter() {}            // the node is on stage, its children not yet
     virtual void onEntered() {}          // the scene's transition is over
     virtual void onExit() {}             // about to leave; children are still there
+    virtual void onCleanup() {}          // all that ran on it has ended
     virtual void onResized() {}          // after the content size changed
     virtual void onHidden() {}           // after it was made invisible
     virtual void onChildrenChanged() {}  // after one was added or removed
@@ -225,6 +245,9 @@ class Node : public std::enable_shared_from_this<Node> {
     virtual void draw(Renderer&, const Look&) {}
     Look lookUnder(const Look& above) const;      // this node's own look
     Look lookForChildren(const Look& own) const;  // what it hands down
+    void placeByCorner() {
+        _placedByCorner = true, _localStale = true;
+    }  // the anchor is only what it turns and grows about
     void markSizeStale() { _sizeStale = true, _localStale = true; }
     void visitChildren(Renderer& renderer, const Look& own, bool behind);
 
@@ -254,14 +277,17 @@ class Node : public std::enable_shared_from_this<Node> {
     bool _onStage = false;
     bool _entered = false;
     bool _paused = false;
+    bool _placedByCorner = false;
     int _z = 0;
     mutable Affine _local;
     Vec2 _skew;
+    float _flip = 1;  // the part of its width that shows; below 0 from behind
     Node* _parent = nullptr;
     std::vector<std::shared_ptr<Node>> _children;
     std::unique_ptr<NodeTasks> _tasks;  // actions, timers, listeners: only for nodes that have some
     std::function<void()> _exitCallback;
     std::string _name;
+    uint64_t _arrival = 0;
     int _tag = -1;
 };
 

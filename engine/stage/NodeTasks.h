@@ -32,9 +32,16 @@ class KeepRemoved {
 // How often a node was hidden so far: what was found to be visible may no longer be.
 extern int hidings;
 
+namespace scheduler {
+inline uint64_t frame = 0;      // how many have begun
+inline uint64_t lastOrder = 0;  // of the action or timer that was started last
+}  // namespace scheduler
+
 // One thing that runs. It belongs to its node until it is dead; then, if it stands in a list, to the list.
 struct Task {
     Node* node = nullptr;
+    uint64_t order = 0;  // of its start, on stage or off; updates have none and go as they were listed
+    uint64_t since = 0;  // the frame in which it was listed, whose time had passed by then
     bool paused = false;
     bool waiting = true;  // its node is off stage
     bool dead = false;
@@ -64,7 +71,7 @@ template <class T>
 class TaskList {
   public:
     ~TaskList() {
-        for (T* task : _tasks) {
+        for (T* task : std::exchange(_tasks, {})) {
             task->listed = false;
             if (task->dead) delete task;
         }
@@ -73,12 +80,13 @@ class TaskList {
         task->waiting = false;
         if (task->listed) return;
         task->listed = true;
+        task->since = scheduler::frame;
         _tasks.push_back(task);
     }
     // Walks those that stood there at the beginning.
     template <class Step>
     void each(Step step) {
-        ++_walks;
+        if (_walks++ == 0) sort();
         for (size_t i = 0, count = _tasks.size(); i < count; ++i) {
             if (_tasks[i]->runs()) step(*_tasks[i]);
         }
@@ -86,14 +94,37 @@ class TaskList {
     }
 
   private:
-    void sweep() {
-        std::erase_if(_tasks, [](T* task) {
-            const bool dead = task->dead;
-            if (dead) delete task;
-            return dead;
-        });
+    static bool earlier(const T* a, const T* b) { return a->order < b->order; }
+
+    // Those that were started off stage come late, and in the order of the tree.
+    void sort() {
+        const auto added = _tasks.begin() + std::ptrdiff_t(_sorted);
+        if (!std::is_sorted(added - (_sorted > 0), _tasks.end(), earlier)) {
+            std::sort(added, _tasks.end(), earlier);
+            std::inplace_merge(_tasks.begin(), added, _tasks.end(), earlier);
+        }
+        _sorted = _tasks.size();
     }
+
+    // A task may hold the last of a node, whose destructor may start others: the list is whole before any is deleted.
+    void sweep() {
+        std::vector<T*> dead;
+        const size_t sorted = _sorted;
+        size_t kept = 0;
+        for (size_t i = 0; i < _tasks.size(); ++i) {
+            if (_tasks[i]->dead) {
+                dead.push_back(_tasks[i]);
+                if (i < sorted) --_sorted;
+            } else {
+                _tasks[kept++] = _tasks[i];
+            }
+        }
+        _tasks.resize(kept);
+        for (T* task : dead) delete task;
+    }
+
     std::vector<T*> _tasks;
+    size_t _sorted = 0;  // so many of the first stand in their order
     int _walks = 0;
 };
 
@@ -129,6 +160,8 @@ struct NodeTasks {
     std::vector<std::shared_ptr<EventListener>> events;
     std::vector<std::shared_ptr<TouchTask<TouchListener>>> touch;
     std::vector<std::shared_ptr<TouchTask<TouchesListener>>> touches;
+    unsigned walks = 0;      // how many absolute moves have begun: only the last one moves the node
+    uint64_t shiftedIn = 0;  // the last frame in which a relative move was under way; 0 once it has ended
 
     ~NodeTasks() { clear(); }
     void clear();  // ends everything

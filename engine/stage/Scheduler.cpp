@@ -20,6 +20,7 @@ ActionTask* current = nullptr;
 std::unordered_map<const void*, std::vector<TimerTask*>> targets;  // those that aren't nodes
 
 void tick(TimerTask& timer, float seconds) {
+    if (timer.since == frame) return;
     const std::shared_ptr<Node> keep = timer.node ? timer.node->shared() : nullptr;
     timer.elapsed += seconds;
     if (timer.interval <= 0 && !timer.once) {
@@ -59,11 +60,15 @@ bool interrupted() { return current && (current->dead || current->paused || curr
 TimerTask* put(std::vector<TimerTask*>& timers, std::string key, float interval, std::function<void(float)> tick,
                bool once) {
     TimerTask* timer = find(timers, key);
+    if (timer && (once || timer->once || timer->interval != interval)) {  // only the same beat goes on
+        std::erase(timers, timer);
+        end(std::exchange(timer, nullptr));
+    }
     if (!timer) {
         timer = timers.emplace_back(new TimerTask);
         timer->key = std::move(key);
+        timer->order = ++lastOrder;
     }
-    if (once) timer->elapsed = 0;
     timer->paused = false;  // the node may be paused: what starts now runs
     timer->interval = interval;
     timer->once = once;
@@ -106,6 +111,7 @@ bool isScheduled(const void* target, std::string_view key) {
 
 void stepActions(float seconds) {
     actions.each([seconds](ActionTask& task) {
+        if (task.since == frame) return;
         const std::shared_ptr<Node> node = task.node->shared();
         current = &task;
         if (!task.started) {

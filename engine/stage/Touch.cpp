@@ -2,7 +2,7 @@
 
 #include "engine/stage/Director.h"
 #include "engine/stage/NodeTasks.h"
-#include "engine/widgets/TextField.h"
+#include "engine/stage/Pressable.h"
 
 namespace engine {
 
@@ -13,13 +13,13 @@ namespace {
 
 constexpr float DragDistance = 5;  // a finger that trembles less still taps
 
-using Press = Widget::Press;
+using Press = Pressable::Press;
 using Listener = std::shared_ptr<TouchTask<TouchListener>>;
 
 // Who took a touch: a widget, or a node by one of its listeners.
 struct Claim {
     std::weak_ptr<Node> node;
-    Widget* widget = nullptr;
+    Pressable* widget = nullptr;
     Listener listener;
     bool over = false;
 };
@@ -47,16 +47,29 @@ HeldPtr find(int id) {
     return found == fingers.end() ? nullptr : *found;
 }
 
-bool inside(const Widget& widget, const Affine& world, Vec2 at) {
+bool inside(const Pressable& widget, const Affine& world, Vec2 at) {
     if (std::abs(world.determinant()) < 1e-12f) return false;
-    return Rect{0, 0, widget.width(), widget.height()}.contains(world.inverse().apply(at));
+    return widget.ownBox().contains(world.inverse().apply(at));
+}
+
+bool letsTouchesIn(Node& node) {
+    const Pressable* widget = node.asPressable();
+    return node.isVisible() && (!widget || widget->isEnabled());
+}
+
+// On stage, and neither it nor anything around it is hidden or disabled.
+bool inReach(Node& node) {
+    for (Node* up = &node; up; up = up->parent()) {
+        if (!letsTouchesIn(*up)) return false;
+    }
+    return node.isOnStage();
 }
 
 // --- Who lies under a new touch -------------------------------------------------------------------------------------
 
 struct Target {
     Node* node;
-    Widget* widget;  // or
+    Pressable* widget;  // or
     Listener listener;
     int view;  // the innermost around it, -1 for none
 };
@@ -66,9 +79,8 @@ class Search {
     explicit Search(Vec2 at) : _at(at) {}
 
     void visit(Node& node, const Affine& above, int view) {
-        if (!node.isVisible()) return;
-        Widget* widget = node.asWidget();
-        if (widget && !widget->isEnabled()) return;
+        if (!letsTouchesIn(node)) return;
+        Pressable* widget = node.asPressable();
         const Affine world = above * node.localTransform();
         if (widget && widget->takesTouches() && widget->scroller()) {
             views.push_back({&node, widget->scroller(), widget->passesToParents() ? view : -1});
@@ -105,12 +117,12 @@ class Search {
 bool holdsWidget(const Held& held) {
     if (held.scrolling >= 0) {
         const std::shared_ptr<Node> view = held.views[size_t(held.scrolling)].node.lock();
-        if (view && view->isShown()) return true;
+        if (view && inReach(*view)) return true;
     }
     return std::any_of(held.claims.begin(), held.claims.end(), [](const Claim& claim) {
         if (!claim.widget || claim.over) return false;
         const std::shared_ptr<Node> node = claim.node.lock();
-        return node && claim.widget->takesTouches() && node->isShown();
+        return node && claim.widget->takesTouches() && inReach(*node);
     });
 }
 
@@ -124,19 +136,19 @@ void freeGate() {
 
 // --- Telling those that took it -------------------------------------------------------------------------------------
 
-// Where nodes lie and whether they can be seen, each worked out once for an event.
+// Where nodes lie and whether a finger can reach them, each worked out once for an event.
 class Places {
   public:
     struct Place {
         Affine world;
-        bool shown;
+        bool inReach;
     };
-    const Place& of(const Node& node) {
+    const Place& of(Node& node) {
         if (const auto known = _places.find(&node); known != _places.end()) return known->second;
-        Place place{node.localTransform(), node.isVisible()};
+        Place place{node.localTransform(), letsTouchesIn(node)};
         if (node.parent()) {
             const Place& above = of(*node.parent());
-            place = {above.world * place.world, above.shown && place.shown};
+            place = {above.world * place.world, above.inReach && place.inReach};
         }
         return _places.emplace(&node, place).first->second;
     }
@@ -145,7 +157,7 @@ class Places {
     std::unordered_map<const Node*, Place> _places;
 };
 
-void tellWidget(Widget& widget, Press step, const Touch& touch, Places& places) {
+void tellWidget(Pressable& widget, Press step, const Touch& touch, Places& places) {
     const Places::Place& place = places.of(widget);
     const bool within = inside(widget, place.world, touch.position);
     if (step == Press::Ended && !within) step = Press::Cancelled;
@@ -170,7 +182,7 @@ void tell(Held& held, Press step) {
         if (step != Press::Moved) claim.over = true;
         if (const Listener listener = claim.listener) {
             tellListener(*listener, step, touch);
-        } else if (claim.widget->takesTouches() && places.of(*node).shown) {
+        } else if (claim.widget->takesTouches() && places.of(*node).inReach) {
             tellWidget(*claim.widget, step, touch, places);
         } else {
             claim.over = true;
@@ -208,7 +220,7 @@ int findScrolling(const Held& held) {
         if (part.length() < DragDistance) continue;
         for (size_t i = 0; i < held.views.size(); ++i) {
             const std::shared_ptr<Node> node = held.views[i].node.lock();
-            if (node && node->isShown() && held.views[i].scroller->scrollsBy(part)) return int(i);
+            if (node && inReach(*node) && held.views[i].scroller->scrollsBy(part)) return int(i);
         }
     }
     return -1;
@@ -221,7 +233,7 @@ void scroll(Held& held) {
         startScrolling(held, view);
     }
     const View& view = held.views[size_t(held.scrolling)];
-    if (const std::shared_ptr<Node> node = view.node.lock(); node && node->isOnStage()) view.scroller->drag(held.touch);
+    if (const std::shared_ptr<Node> node = view.node.lock(); node && inReach(*node)) view.scroller->drag(held.touch);
 }
 
 void letViewsGo(const Held& held) {
@@ -287,7 +299,7 @@ void offer(Held& held) {
 
     for (const Target& target : search.targets) {
         if (!target.node->isOnStage() || (hidings != before && !target.node->isShown())) continue;
-        if (Widget* widget = target.widget) {
+        if (Pressable* widget = target.widget) {
             if (!widget->takesTouches()) continue;
             if (!refused) {
                 held.claims.push_back({widget->weak(), widget, {}});
@@ -308,10 +320,10 @@ void offer(Held& held) {
 
 // Whoever is being typed into and could be tapped gives up when the player taps something else.
 void closeKeyboard(const Held& held) {
-    TextField* field = TextField::openField();
+    Pressable* field = Pressable::focus;
     const auto takes = [field](const Claim& claim) { return claim.widget == field; };
     if (!field || !field->takesTouches() || std::any_of(held.claims.begin(), held.claims.end(), takes)) return;
-    field->closeKeyboard();
+    field->touchedElsewhere();
 }
 
 // Takes fingers off the screen.
@@ -387,7 +399,22 @@ void cancelAll() {
     finish(std::exchange(fingers, {}), Press::Cancelled);
 }
 
-bool release(Widget& widget) {
+void pinch(Vec2 middle, float factor) {
+    if (!fingers.empty()) return;
+    const KeepRemoved keepRemoved;
+    constexpr Vec2 Reach{50, 0};
+    std::vector<HeldPtr> pair;
+    for (const Vec2 at : {middle - Reach, middle + Reach})
+        pair.push_back(std::make_shared<Held>(Held{.touch = {int(pair.size()), at, at, at}}));
+    tellAll(&TouchesListener::began, pair);
+    tellAll(&TouchesListener::moved, pair);  // for those that measure a pinch from its first move
+    for (const HeldPtr& held : pair) held->touch.position = middle + (held->touch.start - middle) * factor;
+    tellAll(&TouchesListener::moved, pair);
+    for (const HeldPtr& held : pair) held->touch.previous = held->touch.position;
+    tellAll(&TouchesListener::ended, pair);
+}
+
+bool release(Pressable& widget) {
     bool held = false;
     for (const HeldPtr& finger : fingers) {
         for (Claim& claim : finger->claims) {

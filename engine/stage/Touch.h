@@ -10,7 +10,7 @@
 namespace engine {
 
 class Node;
-class Widget;
+class Pressable;
 
 struct Touch {
     int id = 0;
@@ -63,8 +63,12 @@ void end(const std::vector<Finger>& fingers);
 void cancel(const std::vector<Finger>& fingers);
 void cancelAll();  // the app goes to the background, a scene ends
 
+// For a mouse wheel: two fingers spread about a point by that factor, at once. Only the all-at-once listeners hear of
+// them, so nothing is pressed.
+void pinch(Vec2 middle, float factor);
+
 // For a widget that can't be held any longer; whether it was.
-bool release(Widget& widget);
+bool release(Pressable& widget);
 
 }  // namespace touches
 }  // namespace engine

@@ -12,10 +12,11 @@ bool ImageView::init(const std::string& picture) {
     return true;
 }
 
-void ImageView::setPicture(const std::string& picture) { show(picture, true); }
+void ImageView::setPicture(const std::string& picture) {
+    show(picture.empty() ? nullptr : frames::picture(picture), true);
+}
 
-void ImageView::show(const std::string& picture, bool givesSize) {
-    const FramePtr frame = picture.empty() ? nullptr : frames::picture(picture);
+void ImageView::show(const FramePtr& frame, bool givesSize) {
     if (frame != _face->frame()) _face->setFrame(frame);
     if (frame && givesSize && !_sized) {
         _fitting = true;
@@ -46,21 +47,26 @@ constexpr double ZoomSeconds = 0.05;
 
 bool Button::init(const std::string& normal, const std::string& pressed, const std::string& disabled) {
     setTouchEnabled(true);
-    ImageView::init(normal);
+    ImageView::init({});
     setPictures(normal, pressed, disabled);
     return true;
 }
 
 void Button::setPictures(const std::string& normal, const std::string& pressed, const std::string& disabled) {
-    _pictures = {normal, pressed, disabled};
-    ImageView::setPicture(normal);
+    const std::array<std::string, 3> wanted{normal, pressed, disabled};
+    for (size_t i = 0; i < wanted.size(); ++i) {
+        if (wanted[i] == _pictures[i] && !frames::has(wanted[i])) continue;
+        _frames[i] = wanted[i].empty() ? nullptr : frames::picture(wanted[i]);
+    }
+    _pictures = wanted;
+    show(_frames[0], true);
     showState();
 }
 
 void Button::showState() {
-    const std::string& special = _pictures[!isEnabled() ? 2 : isHeld() ? 1 : 0];
-    show(special.empty() ? _pictures[0] : special, false);
-    face().setGrey(!isEnabled() && special.empty());
+    const FramePtr& special = _frames[!isEnabled() ? 2 : isHeld() ? 1 : 0];
+    show(special ? special : _frames[0], false);
+    face().setGrey(!isEnabled() && !special);
 }
 
 void Button::lookChanged() {
@@ -99,6 +105,10 @@ void Button::onExit() {
     if (_title) _title->leaveStage();
 }
 
+void Button::onCleanup() {
+    if (_title) _title->cleanup();
+}
+
 void Button::onResized() {
     ImageView::onResized();
     if (_title) _title->setPosition(contentSize().center());
@@ -108,7 +118,7 @@ void Button::draw(Renderer& renderer, const Look& look) {
     const float scale = 1 + _zoom * zoomNow();
     const Vec2 middle = contentSize().center();
     const Look zoomed{look.world * Affine{scale, 0, 0, scale, middle.x * (1 - scale), middle.y * (1 - scale)},
-                      look.tint};
+                      look.tint, look.seen};
     ImageView::draw(renderer, zoomed);
     if (_title) _title->visit(renderer, lookForChildren(zoomed));
 }
@@ -149,7 +159,7 @@ bool LoadingBar::init(const std::string& picture, float percent) {
 
 void LoadingBar::draw(Renderer& renderer, const Look& look) {
     const float shown = width() * _percent / 100;
-    if (shown <= 0) return;
+    if (shown <= 0 || !look.shows(ownBox())) return;
     renderer.beginBox(look.world, {_from == From::Left ? 0 : width() - shown, 0, shown, height()});
     ImageView::draw(renderer, look);
     renderer.endBox();

@@ -23,7 +23,7 @@ class ImageView : public Widget {
   protected:
     void onResized() override;
     void draw(Renderer& renderer, const Look& look) override;
-    void show(const std::string& picture, bool givesSize);
+    void show(const FramePtr& frame, bool givesSize);
 
   private:
     void fit();
@@ -59,6 +59,7 @@ class Button : public ImageView {
     void lookChanged() override;
     void onEnter() override;
     void onExit() override;
+    void onCleanup() override;
     void onResized() override;
     void draw(Renderer& renderer, const Look& look) override;
 
@@ -67,6 +68,7 @@ class Button : public ImageView {
     float zoomNow() const;
 
     std::array<std::string, 3> _pictures;  // normal, pressed, disabled
+    std::array<FramePtr, 3> _frames;       // kept, for their atlas may be released before the button goes
     std::shared_ptr<Label> _title;
     float _zoom = 0.1f;
     bool _grows = false;   // towards the zoom, else back

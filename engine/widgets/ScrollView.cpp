@@ -48,6 +48,8 @@ void ScrollView::fit() {
     if (!_inner) return;
     _inner->setContentSize(std::max(_wanted.width, width()), std::max(_wanted.height, height()));
     _offset = within(_offset);
+    _timed.from = within(_timed.from);
+    _timed.to = within(_timed.to);
     _inner->setPosition(-_offset.x, height() - _inner->height() + _offset.y);
 }
 
@@ -199,8 +201,17 @@ void ScrollView::drawBars(Renderer& renderer, const Look& look) const {
 // --- ListView -----------------------------------------------------------------------------------------------------
 
 bool ListView::init() {
-    schedule("arrange", 0, [this](float) { arrange(); });
+    keepArranged();
     return ScrollView::init();
+}
+
+void ListView::onCleanup() {
+    ScrollView::onCleanup();
+    keepArranged();
+}
+
+void ListView::keepArranged() {
+    schedule("arrange", 0, [this](float) { arrange(); });
 }
 
 std::vector<Widget*> ListView::items() const {
@@ -208,6 +219,7 @@ std::vector<Widget*> ListView::items() const {
     for (const auto& child : children()) {
         if (Widget* item = child->asWidget()) items.push_back(item);
     }
+    std::ranges::sort(items, {}, &Node::arrival);
     return items;
 }
 

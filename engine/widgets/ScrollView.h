@@ -48,6 +48,7 @@ class ScrollView : public Layout, public Scroller {
 
   protected:
     void onResized() override;
+    void onCleanup() override { stopScrolling(); }
     virtual void contentChanged() {}  // children may have come, gone or grown
 
   private:
@@ -98,9 +99,12 @@ class ListView : public ScrollView {
 
   protected:
     void onResized() override;
+    void onCleanup() override;
     void contentChanged() override { arrange(); }
 
   private:
+    void keepArranged();
+
     float _gap = 0;
     float _left = 0, _top = 0, _right = 0, _bottom = 0;
     Gravity _gravity = Gravity::Natural;

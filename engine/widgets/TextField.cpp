@@ -7,8 +7,6 @@
 namespace engine {
 namespace {
 
-TextField* open = nullptr;
-
 constexpr double CaretSeconds = 0.5;  // shown, then hidden
 
 bool beginsCharacter(char byte) { return (byte & 0xC0) != 0x80; }
@@ -17,7 +15,7 @@ size_t lengthOf(const std::string& text) { return size_t(std::count_if(text.begi
 
 }  // namespace
 
-TextField* TextField::openField() { return open; }
+TextField* TextField::openField() { return dynamic_cast<TextField*>(focus); }
 
 bool TextField::init(const std::string& placeholder, const Font& font) {
     setTouchEnabled(true);
@@ -142,8 +140,8 @@ void TextField::tell(Event event) {
 void TextField::openKeyboard() {
     if (isOpen() || !isOnStage()) return;
     const KeepRemoved keepRemoved;
-    if (open) open->closeKeyboard();
-    open = this;
+    if (TextField* open = openField()) open->closeKeyboard();
+    focus = this;
     _typed = director::time();
     placeText();
     tell(Event::Opened);
@@ -152,14 +150,14 @@ void TextField::openKeyboard() {
 void TextField::closeKeyboard() {
     if (!isOpen()) return;
     const KeepRemoved keepRemoved;
-    open = nullptr;
+    focus = nullptr;
     placeText();
     tell(Event::Closed);
 }
 
 void TextField::onExit() {
     Widget::onExit();
-    if (isOpen()) open = nullptr;  // silently: whoever takes the field away knows
+    if (isOpen()) focus = nullptr;  // silently: whoever takes the field away knows
 }
 
 void TextField::pressed(Press step, const Touch& touch) {

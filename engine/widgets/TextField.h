@@ -49,6 +49,7 @@ class TextField : public Widget {
     void pressReturn();
 
   protected:
+    void touchedElsewhere() override { closeKeyboard(); }
     void pressed(Press step, const Touch& touch) override;
     void onExit() override;
     void onResized() override;

@@ -30,7 +30,7 @@ void Widget::onPress(PressHandler press) {
     _press = press ? std::make_shared<const PressHandler>(std::move(press)) : nullptr;
 }
 
-bool Widget::hits(Vec2 world) const { return Rect{0, 0, width(), height()}.contains(toLocal(world)); }
+bool Widget::hits(Vec2 world) const { return ownBox().contains(toLocal(world)); }
 
 void Widget::click() {
     const KeepRemoved keepRemoved;
@@ -89,14 +89,16 @@ void Layout::setBackground(Color color, int opacity) {
 
 void Layout::visit(Renderer& renderer, const Look& above) {
     if (!_clips || !isVisible()) return Widget::visit(renderer, above);
-    renderer.beginBox(lookUnder(above).world, {0, 0, width(), height()});
-    Widget::visit(renderer, above);
+    const Look own = lookUnder(above);
+    if (!own.shows(ownBox())) return;
+    renderer.beginBox(own.world, ownBox());
+    Widget::visit(renderer, above.within(own.world.apply(ownBox())));
     renderer.endBox();
 }
 
 void Layout::draw(Renderer& renderer, const Look& look) {
     const Color color = premultiplied(_background * look.tint);
-    if (color.a != 0) fillBox(renderer, look.world, {0, 0, width(), height()}, color);
+    if (color.a != 0 && look.shows(ownBox())) fillBox(renderer, look.world, {0, 0, width(), height()}, color);
 }
 
 }  // namespace engine

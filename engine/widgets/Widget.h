@@ -1,24 +1,12 @@
 // What a player can press: the base of buttons, layouts, check boxes, views and fields.
 #pragma once
 
-#include "engine/stage/Node.h"
+#include "engine/stage/Pressable.h"
 
 namespace engine {
 
-// A view that scrolls. It may take a drag over from the widgets on it, which cancels their press.
-class Scroller {
+class Widget : public Pressable {
   public:
-    virtual ~Scroller() = default;
-    virtual void touched() = 0;                  // a finger is down on it: it stands still
-    virtual bool scrollsBy(Vec2 way) const = 0;  // whether a drag that way (on the stage) would move it
-    virtual void drag(const Touch& touch) = 0;
-    virtual void letGo() = 0;
-};
-
-class Widget : public Node {
-  public:
-    // Ended: let go inside. Cancelled: let go outside, or taken away: hidden, disabled, or a view scrolls instead.
-    enum class Press { Began, Moved, Ended, Cancelled };
     using Click = std::function<void()>;
     using PressHandler = std::function<void(Press, const Touch&)>;
 
@@ -27,14 +15,14 @@ class Widget : public Node {
     // A widget without touch lets fingers through to what lies below it, and keeps its look.
     bool isTouchEnabled() const { return _touchEnabled; }
     void setTouchEnabled(bool on);
-    bool swallowsTouches() const { return _swallows; }
+    bool swallowsTouches() const final { return _swallows; }
     void setSwallowTouches(bool on) { _swallows = on; }  // else what lies below has the same touch too
     // Whether the views around it hear of its touches, so that a drag that begins here scrolls them.
-    bool passesToParents() const { return _passesToParents; }
+    bool passesToParents() const final { return _passesToParents; }
     void setPassToParents(bool on) { _passesToParents = on; }
 
     // Disabled: no touch, not for what stands on it either, and the look of a thing that can't be pressed.
-    bool isEnabled() const { return _enabled; }
+    bool isEnabled() const final { return _enabled; }
     void setEnabled(bool on);
 
     void onClick(Click click);             // pressed and let go inside
@@ -48,9 +36,8 @@ class Widget : public Node {
 
     // --- For touches --------------------------------------------------------------------------------------------
     Widget* asWidget() override { return this; }
-    virtual Scroller* scroller() { return nullptr; }
-    bool takesTouches() const { return _touchEnabled && _enabled && !(_touchPaused && isPaused()); }
-    void press(Press step, const Touch& touch, bool inside);
+    bool takesTouches() const final { return _touchEnabled && _enabled && !(_touchPaused && isPaused()); }
+    void press(Press step, const Touch& touch, bool inside) final;
 
   protected:
     void onExit() override;

@@ -192,15 +192,16 @@ TEST_F(LabelTest, LiesOnThePixelsAtRestAndKeepsItsLettersWhileItGrows) {
     EXPECT_LE(pictures.size(), 7u);
 }
 
-TEST_F(LabelTest, KeepsItsScaleAndLettersWhenTheTextChanges) {
+TEST_F(LabelTest, KeepsItsScaleButNotItsLettersLooksWhenTheTextChanges) {
     const auto one = label("占位");
     one->setScale(13 / one->height());
     one->setLetterColor(0, Black);
+    one->setLetterOpacity(1, 0);
     one->setText("茶茶茶");
     EXPECT_FLOAT_EQ(one->boundingBox().height, 13);
     const auto quads = drawn(*one);
-    EXPECT_EQ(quads[0].color(), Black);
-    EXPECT_EQ(quads[2].color(), White);
+    ASSERT_EQ(quads.size(), 3u);
+    EXPECT_EQ(quads[0].color(), White);
     one->setScale(INFINITY);  // what a height divided by nothing gives
     EXPECT_TRUE(drawn(*one).empty());
 }

@@ -282,7 +282,7 @@ TEST_F(Stage, PauseStopsWhatExistsAndLetsWhatComesLaterRun) {
 // --- Events -------------------------------------------------------------------------------------------------------
 
 TEST_F(Stage, EventsNestAndListenersMayGoWhileOneIsSent) {
-    Node &first = put(), &second = put("second");
+    Node &second = put("second"), &first = put();
     events::Id loose = events::listen("news", [&](const EventData& data) {
         said += data.text(1) + " ";
         if (data.text() == "outer") events::send("news", std::vector<std::string>{"inner", "2"});

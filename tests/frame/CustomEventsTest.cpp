@@ -19,6 +19,6 @@ TEST(CustomEvents, ReachTheWindowsThatListen) {
     dispatchEvent(Events::ItemChange);
     removeEventListeners(shop);
     dispatchEvent(Events::ItemChange, std::vector<std::string>{"a", "b"});
-    EXPECT_EQ(heard, (std::vector<std::string>{"shop", "hub0", "hub2"}));
+    EXPECT_EQ(heard, (std::vector<std::string>{"hub0", "shop", "hub2"}));
     director::reset();
 }

@@ -28,4 +28,15 @@ inline void swipe(engine::Vec2 from, engine::Vec2 to, int steps = 10) {
     lift();
 }
 
+// Two fingers side by side go from one distance to another in so many steps, then lift.
+inline void pinch(engine::Vec2 middle, float from, float to, int steps = 10) {
+    const auto pair = [middle](float distance) {
+        const engine::Vec2 half{distance / 2, 0};
+        return std::vector<engine::touches::Finger>{{0, middle - half}, {1, middle + half}};
+    };
+    engine::touches::begin(pair(from));
+    for (int i = 1; i <= steps; ++i) engine::touches::move(pair(std::lerp(from, to, float(i) / float(steps))));
+    engine::touches::end(pair(to));
+}
+
 }  // namespace fingers

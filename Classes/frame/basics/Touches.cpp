@@ -1,5 +1,6 @@
 #include "frame/basics/Touches.h"
 
+#include "engine/base/Log.h"
 #include "engine/stage/Director.h"
 #include "frame/basics/NodeTree.h"
 
@@ -36,6 +37,7 @@ void blockTouch(Node* node, float seconds) {
     block->setPosition(node->contentSize().center());
     block->setTouchEnabled(true);
     block->setPassToParents(false);
+    blockGestures(*block, false);
     if (seconds > 0) block->runAction(sequence(delay(seconds), removeSelf()));
     node->addChild(block, frontZ(*node), TouchBlock);
 }
@@ -43,6 +45,18 @@ void blockTouch(Node* node, float seconds) {
 void enableTouch(Node* node) {
     if (!node) node = runningScene();
     if (node) node->removeChild(TouchBlock);
+}
+
+void blockGestures(Node& layer, bool logs) {
+    const auto stop = [logs](const char* line) {
+        return [logs, line](Touches& touches) {
+            touches.stop();
+            if (logs) log::debug("%s", line);
+        };
+    };
+    layer.listenTouches({.began = stop("屏蔽层捕获该多点触摸开始事件"),
+                         .moved = &Touches::stop,
+                         .ended = stop("屏蔽层捕获该多点触摸结束事件")});
 }
 
 void addSimpleClickAction(Widget* widget) {

@@ -13,6 +13,8 @@ namespace utils {
 // Each block needs its own `enableTouch`.
 void blockTouch(Node* node, float seconds);
 void enableTouch(Node* node);
+// Keeps drags and pinches from the all-at-once listeners below a layer, wherever the fingers are.
+void blockGestures(Node& layer, bool logs);
 
 void addSimpleClickAction(Widget* widget);  // grows while it is held
 void btnClickAction(Node* node);            // a short pulse, one at a time

@@ -237,6 +237,7 @@ Layout& Canvas::shade(int opacity) const {
     layer->setAnchor(Center);
     layer->setBackground(Black, opacity);
     layer->setTouchEnabled(true);
+    utils::blockGestures(*layer, true);
     layer->setPosition(_parent.contentSize().center());
     return *_parent.addChild(layer, 0, "BLOCKTOUCHLAYER");
 }

@@ -1,0 +1,28 @@
+// How large the screen is, and how the stage's points lie on its pixels. The game asks through `director`.
+#pragma once
+
+#include "engine/base/Geometry.h"
+
+namespace engine {
+
+enum class Fit {
+    ShowAll,      // the whole design area, with bars where the screen has another shape
+    FixedHeight,  // the design's height, as wide as the screen
+};
+
+namespace displayArea {
+
+void setFrameSize(Size pixels);  // by the host
+Size frameSize();
+void setDesign(Size design, Fit fit);
+Size visibleSize();  // in points; the stage's origin is its lower left corner
+Rect safeArea();     // without notches
+void setSafeInsets(float left, float bottom, float right, float top);
+void setContentScale(float pixelsPerPoint);  // of pictures: a sprite's size is its pixels divided by this
+float contentScale();
+Rect viewport();           // where the visible area lies in the frame, in pixels from below
+Vec2 toStage(Vec2 pixel);  // from a pixel of the frame, y downwards
+Vec2 toPixel(Vec2 stage);
+
+}  // namespace displayArea
+}  // namespace engine
