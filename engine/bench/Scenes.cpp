@@ -1,11 +1,13 @@
 // The engine's own scenes: each has much of one thing.
 #include "engine/bench/Bench.h"
 #include "engine/nodes/Label.h"
+#include "engine/nodes/Shapes.h"
 #include "engine/nodes/Skeleton.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/stage/Director.h"
 #include "engine/system/Files.h"
-#include "engine/widgets/Widget.h"
+#include "engine/widgets/Button.h"
+#include "engine/widgets/ScrollView.h"
 
 namespace engine {
 namespace {
@@ -85,35 +87,76 @@ const Bench labels{"labels", 1000, [](int count) {
                        };
                    }};
 
-// Chains of bones, each with a picture, which all turn, move and grow.
-const Bench skeletons{
-    "skeletons", 200, [](int count) {
-        constexpr int Bones = 20;
-        std::string bones = R"({"name": "0"})", slots, skin, animation;
-        for (int i = 0; i < Bones; ++i) {
-            const std::string name = '"' + std::to_string(i) + '"', comma = i ? "," : "";
-            if (i)
-                bones +=
-                    R"(,{"name": )" + name + R"(, "parent": ")" + std::to_string(i * 2 / 3) + R"(", "at": [5, 9]})";
-            slots += comma + R"({"name": )" + name + R"(, "bone": )" + name + R"(, "attachment": "leaf"})";
-            skin += comma + name + R"(: {"leaf": {"at": [0, 5]}})";
-            animation += comma + name + R"(: {"rotate": [[0, 0, "smooth"], [0.4, 30, "smooth"], [1, 0]],
+// A figure: chains of bones, each with a picture, which all turn, move and grow.
+void writeTree() {
+    constexpr int Bones = 20;
+    std::string bones = R"({"name": "0"})", slots, skin, animation;
+    for (int i = 0; i < Bones; ++i) {
+        const std::string name = '"' + std::to_string(i) + '"', comma = i ? "," : "";
+        if (i) bones += R"(,{"name": )" + name + R"(, "parent": ")" + std::to_string(i * 2 / 3) + R"(", "at": [5, 9]})";
+        slots += comma + R"({"name": )" + name + R"(, "bone": )" + name + R"(, "attachment": "leaf"})";
+        skin += comma + name + R"(: {"leaf": {"at": [0, 5]}})";
+        animation += comma + name + R"(: {"rotate": [[0, 0, "smooth"], [0.4, 30, "smooth"], [1, 0]],
             "move": [[0, 0, 0], [0.5, 3, 1], [1, 0, 0]], "scale": [[0, 1, 1], [0.7, 1.1, 0.9], [1, 1, 1]]})";
-        }
-        const std::string folder = files::writablePath();
-        files::write(folder + "page.png", textures::encodePng(picture(8)));
-        files::write(folder + "tree.atlas", "page page.png\nleaf xy 0,0 size 8,8\n");
-        files::write(folder + "tree.json", R"({"bones": [)" + bones + R"(], "slots": [)" + slots +
-                                               R"(], "skins": {"default": {)" + skin +
-                                               R"(}}, "animations": {"sway": {"bones": {)" + animation + "}}}}");
+    }
+    const std::string folder = files::writablePath();
+    files::write(folder + "page.png", textures::encodePng(picture(8)));
+    files::write(folder + "tree.atlas", "page page.png\nleaf xy 0,0 size 8,8\n");
+    files::write(folder + "tree.json", R"({"bones": [)" + bones + R"(], "slots": [)" + slots +
+                                           R"(], "skins": {"default": {)" + skin +
+                                           R"(}}, "animations": {"sway": {"bones": {)" + animation + "}}}}");
+}
+
+const Bench skeletons{"skeletons", 200, [](int count) {
+                          writeTree();
+                          for (int i = 0; i < count; ++i) {
+                              Skeleton* tree = runningScene()->addChild(Skeleton::create("tree.json", "tree.atlas"));
+                              tree->setPosition(anywhere());
+                              tree->setTimeScale(0.5f + random(1));
+                              tree->setAnimation(0, "sway", true);
+                          }
+                          return [] {};
+                      }};
+
+// A ranking of which six rows are in sight, however many it has.
+const Bench list{
+    "list", 100, [](int count) {
+        const std::string face = files::writablePath() + "face.png", board = files::writablePath() + "board.png";
+        for (const std::string& file : {face, board}) files::write(file, textures::encodePng(picture(64)));
+        ListView* view = runningScene()->addChild(ListView::create());
+        view->setContentSize(800, 6 * 80);
+        view->setPosition(80, 30);
         for (int i = 0; i < count; ++i) {
-            Skeleton* tree = runningScene()->addChild(Skeleton::create("tree.json", "tree.atlas"));
-            tree->setPosition(anywhere());
-            tree->setTimeScale(0.5f + random(1));
-            tree->setAnimation(0, "sway", true);
+            ImageView* row = view->addChild(ImageView::create(board));
+            row->setSlices({0.25f, 0.25f, 0.5f, 0.5f});
+            row->setContentSize(800, 80);
+            ClippingNode* portrait = row->addChild(ClippingNode::create(Sprite::create(face)));
+            portrait->addChild(Sprite::create(face));
+            portrait->setPosition(50, 40);
+            row->addChild(Label::create("玩家 " + std::to_string(i), Font{"", 24, 2}))->setPosition(200, 40);
+            row->addChild(LoadingBar::create(face, 60))->setPosition(450, 40);
+            Button* button = row->addChild(Button::create(board));
+            button->setTitle("领取", {"", 24});
+            button->setPosition(720, 40);
         }
         return [] {};
     }};
+
+// Sprites, every 50th a figure, on a hundred screens that slide by.
+const Bench town{"town", 10000, [](int count) {
+                     writeTree();
+                     const std::vector<FramePtr> pictures = tinyPictures();
+                     Node* ground = runningScene()->addChild(Node::create());
+                     for (int i = 0; i < count; ++i) {
+                         const std::shared_ptr<Skeleton> tree =
+                             i % 50 ? nullptr : Skeleton::create("tree.json", "tree.atlas");
+                         if (tree) tree->setAnimation(0, "sway", true);
+                         const std::shared_ptr<Node> thing =
+                             tree ? tree->shared() : Sprite::create(pictures[size_t(i) % pictures.size()]);
+                         ground->addChild(thing)->setPosition(anywhere() * 10);
+                     }
+                     return [ground] { ground->setPosition(ground->position() - Vec2{4, 2}); };
+                 }};
 
 // One in the other, and a finger that goes through all of them.
 const Bench taps{"taps", 2000,

@@ -1,7 +1,7 @@
 // Measures scenes, off screen at 960 × 540. One line a scene: its name, how many things it holds, and the median of a
-// frame's milliseconds.
-#include <chrono>
+// frame's milliseconds. With --cpu they are those that all threads worked, which a busy machine doesn't stretch.
 #include <cstdio>
+#include <ctime>
 #include <filesystem>
 
 #include "engine/bench/Bench.h"
@@ -15,18 +15,23 @@ namespace {
 
 constexpr int WarmUp = 30, Frames = 300;
 
-double median(const Bench& bench, int count, Offscreen& screen) {
+double milliseconds(clockid_t clock) {
+    timespec time{};
+    clock_gettime(clock, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+}
+
+double median(const Bench& bench, int count, Offscreen& screen, clockid_t clock) {
     director::reset();
     director::replaceScene(Scene::create());
     const std::function<void()> work = bench.prepare(count);
     std::vector<double> times;
     for (int i = 0; i < WarmUp + Frames; ++i) {
-        const auto start = std::chrono::steady_clock::now();
+        const double start = milliseconds(clock);
         work();
         director::step(1 / 60.f);
         if (bench.kind == Bench::Drawn) screen.drawAndWait();
-        const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
-        if (i >= WarmUp) times.push_back(time.count());
+        if (i >= WarmUp) times.push_back(milliseconds(clock) - start);
     }
     director::reset();
     std::ranges::nth_element(times, times.begin() + Frames / 2);
@@ -46,7 +51,7 @@ class Folder {
 };
 
 int usage() {
-    std::fputs("usage: dorvalune-bench [SCENE [COUNT]]\nscenes:", stderr);
+    std::fputs("usage: dorvalune-bench [--cpu] [SCENE [COUNT]]\nscenes:", stderr);
     for (const Bench* bench : Bench::all()) std::fprintf(stderr, " %s", bench->name.c_str());
     std::fputs("\n", stderr);
     return 2;
@@ -55,6 +60,8 @@ int usage() {
 }  // namespace
 
 int main(int words, char** word) {
+    const bool cpu = words > 1 && word[1] == std::string_view("--cpu");
+    if (cpu) --words, ++word;
     const std::string wanted = words > 1 ? word[1] : "";
     const bool known = std::ranges::any_of(Bench::all(), [&](const Bench* bench) { return bench->name == wanted; });
     if (!wanted.empty() && !known) return usage();
@@ -69,7 +76,8 @@ int main(int words, char** word) {
     for (const Bench* bench : Bench::all()) {
         if (!wanted.empty() && wanted != bench->name) continue;
         const int count = words > 2 ? std::atoi(word[2]) : bench->count;
-        std::printf("%s %d %.2f\n", bench->name.c_str(), count, median(*bench, count, screen));
+        std::printf("%s %d %.2f\n", bench->name.c_str(), count,
+                    median(*bench, count, screen, cpu ? CLOCK_PROCESS_CPUTIME_ID : CLOCK_MONOTONIC));
         std::fflush(stdout);
     }
 }

@@ -5,7 +5,9 @@
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Files.h"
 #include "engine/widgets/Button.h"
+#include "engine/widgets/ScrollView.h"
 #include "support/Leaks.h"
+#include "support/RecordingRenderer.h"
 #include "support/TemporaryFolder.h"
 
 using namespace engine;
@@ -137,6 +139,61 @@ TEST_F(Drawing, SlicedAndTrimmedPicturesKeepTheirCorners) {
     EXPECT_EQ(at(142, 52), Blue);
     EXPECT_EQ(at(148, 52), White);
     EXPECT_EQ(at(155, 45), Black);
+}
+
+TEST_F(Drawing, SlicesThatReachBeyondThePictureStillFillTheBox) {
+    for (const Rect middle : {Rect{0, 0.4f, 1.5f, 1}, Rect{-0.5f, -0.5f, 1, 1}, Rect{2, 2, 1, 1}}) {
+        scene->removeAllChildren();
+        Sprite* board = scene->addChild(sprite({"R"}, {100, 50}));
+        board->setSlices(middle);
+        board->setContentSize(100, 80);
+        draw();
+        EXPECT_EQ((std::array{at(51, 11), at(149, 11), at(51, 89), at(149, 89)}), (std::array{Red, Red, Red, Red}))
+            << middle.x;
+    }
+}
+
+TEST_F(Drawing, RowsThatAreScrolledAwayCostNoCalls) {
+    const auto calls = [&](int rows) {
+        scene->removeAllChildren();
+        ListView* list = scene->addChild(ListView::create());
+        list->setContentSize(200, 50);
+        for (int i = 0; i < rows; ++i) {
+            Layout* row = list->addChild(Layout::create({200, 30}));
+            row->setBackground(Blue);
+            row->addChild(Label::create("row", "", 10))->setPosition(100, 15);
+            row->addChild(ClippingNode::create(sprite({"W"}, {15, 15})))->addChild(sprite({"R"}, {15, 15}));
+        }
+        draw();
+        return screen->renderer()->drawCalls();
+    };
+    const int few = calls(3);
+    EXPECT_EQ(calls(100), few);
+    EXPECT_EQ(at(15, 35), Red);
+}
+
+TEST_F(Drawing, OnlyWhatReachesIntoTheScreenIsDrawn) {
+    const auto drawn = [&](std::shared_ptr<Node> node, Vec2 place) {
+        scene->removeAllChildren();
+        scene->addChild(std::move(node))->setPosition(place);
+        RecordingRenderer renderer;
+        director::draw(renderer);
+        return !renderer.quads().empty();
+    };
+    const auto square = sprite({"R"}, {});
+    EXPECT_TRUE(drawn(square, {209, 50}));
+    EXPECT_FALSE(drawn(square, {212, 50}));
+    square->setRotation(45);
+    EXPECT_TRUE(drawn(square, {212, 50})) << "by its corner";
+
+    const auto holder = sprite({"R"}, {});
+    holder->addChild(sprite({"G"}, {500, 0}));
+    EXPECT_TRUE(drawn(holder, {-400, 50})) << "its child";
+
+    const auto text = Label::create("1\n2\n3\n4\n5\n6\n7\n8", "", 10);
+    text->setDimensions(20, 10);
+    EXPECT_TRUE(drawn(text, {100, 150})) << "the lines that hang out of its box";
+    EXPECT_FALSE(drawn(text, {260, 50}));
 }
 
 TEST_F(Drawing, ShapesAndBoxesCutWithinEachOther) {

@@ -4,6 +4,7 @@
 #include "engine/nodes/Sprite.h"
 #include "engine/stage/Director.h"
 #include "engine/system/Files.h"
+#include "engine/widgets/Button.h"
 #include "support/TemporaryFolder.h"
 
 using namespace engine;
@@ -118,4 +119,16 @@ TEST_F(Frames, AnyNameGivesAPictureWithASize) {
     EXPECT_GT(Sprite::create("missing.png")->height(), 0);
     EXPECT_GT(Sprite::create("missing.png")->width(), 0);
     EXPECT_EQ(lines, (std::vector<std::string>{"no picture \"missing.png\""}));
+}
+
+TEST_F(Frames, StayWithAButtonWhenTheirAtlasIsReleased) {
+    atlas("window", {"up.png", "down.png"});
+    load("window");
+    const FramePtr up = frames::get("up.png"), down = frames::get("down.png");
+    const auto button = Button::create("up.png", "down.png");
+    frames::unload("window.plist");
+    button->press(Widget::Press::Began, {}, true);
+    EXPECT_EQ(button->face().frame(), down);
+    button->press(Widget::Press::Ended, {}, true);
+    EXPECT_EQ(button->face().frame(), up);
 }

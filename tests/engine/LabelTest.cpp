@@ -139,6 +139,16 @@ TEST_F(LabelTest, FitsAndAlignsTheTextInItsBox) {
     EXPECT_GT(one->height(), 60);
 }
 
+TEST_F(LabelTest, OnlyWrapsWhenItMayShrinkButHasNoHeight) {
+    for (const bool byDimensions : {true, false}) {
+        const auto one = label("an extraordinarily long word");
+        byDimensions ? one->setDimensions(60, 0) : one->setMaxLineWidth(60);
+        const Size wrapped = one->contentSize();
+        one->setOverflow(Label::Overflow::Shrink);
+        EXPECT_EQ(one->contentSize(), wrapped) << byDimensions;
+    }
+}
+
 TEST_F(LabelTest, DrawsShadowAndOutlineUnderAllLettersInOneBatch) {
     const auto one = label("茶水");
     one->setScale(1, 2);

@@ -128,3 +128,13 @@ TEST_F(Sparks, TakeEmbeddedPicturesAndSurviveBrokenFiles) {
     }
     log::setSink({});
 }
+
+TEST_F(Sparks, FlyOnWhenTheyAreAddedAgain) {
+    director::replaceScene(Scene::create());
+    const auto sparks = create(Upwards);
+    runningScene()->addChild(sparks)->removeFromParent();
+    runningScene()->addChild(sparks);
+    director::step(0.5f);
+    EXPECT_EQ(sparks->flying(), 5);
+    director::reset();
+}

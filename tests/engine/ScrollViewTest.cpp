@@ -201,3 +201,25 @@ TEST_F(Scrolling, ListsLineUpTheirItems) {
     play(1 / 60.f);
     EXPECT_EQ(list->percent().x, 100) << "a jump knows what has just grown";
 }
+
+TEST_F(Scrolling, StopsAtItsEndWhenTheContentShrinksOnTheWay) {
+    ScrollView& shrinking = view(Direction::Vertical);
+    shrinking.scrollTo(0, 100, 1);
+    play(0.3f);
+    shrinking.setInnerSize({100, 300});
+    for (int frame = 0; frame < 60; ++frame) {
+        play(1 / 60.f);
+        ASSERT_LE(shrinking.percent().y, 100);
+    }
+    EXPECT_EQ(shrinking.percent().y, 100);
+}
+
+TEST_F(Scrolling, AListKeepsItsOrderWhenAnItemComesToTheFront) {
+    ListView& list = *scene().addChild(ListView::create());
+    list.setContentSize(100, 100);
+    Layout &first = card(list, {0, 0, 100, 40}), &second = card(list, {0, 0, 100, 40});
+    first.setZ(9);
+    play(0.1f);
+    EXPECT_EQ(first.position().y, 60);
+    EXPECT_EQ(second.position().y, 20);
+}

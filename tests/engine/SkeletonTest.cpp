@@ -221,3 +221,28 @@ TEST_F(Figure, BrokenFilesDoNoHarm) {
     }
     EXPECT_GT(readable, 100);
 }
+
+TEST_F(Figure, PlaysOnWhenItIsAddedAgain) {
+    director::replaceScene(Scene::create());
+    figure->setAnimation(0, "raise", false);
+    runningScene()->addChild(figure)->removeFromParent();
+    runningScene()->addChild(figure);
+    director::step(0.5f);
+    EXPECT_NEAR(arm(), -45, 0.1f);
+    director::reset();
+}
+
+TEST_F(Figure, IsDrawnOnlyWhereItCanReachTheScreen) {
+    director::replaceScene(Scene::create());
+    runningScene()->addChild(figure);
+    figure->setScale(2);
+    figure->setAnimation(0, "lift", false);
+    figure->update(1);
+    for (const auto& [y, drawn] : {std::pair{-245.f, true}, {-1000.f, false}}) {  // the lifted arm ends 250 up
+        figure->setPosition(100, y);
+        RecordingRenderer renderer;
+        director::draw(renderer);
+        EXPECT_EQ(!renderer.quads().empty(), drawn) << y;
+    }
+    director::reset();
+}

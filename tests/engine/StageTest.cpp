@@ -1,3 +1,4 @@
+#include "engine/nodes/Shapes.h"
 #include "engine/stage/Director.h"
 #include "engine/stage/Event.h"
 #include "engine/stage/Scheduler.h"
@@ -116,6 +117,33 @@ TEST_F(Stage, AnExitCallbackMayPutItsNodeBackOrElsewhere) {
     EXPECT_EQ(said, "in a scene");
 }
 
+TEST_F(Stage, AllChildrenGoInTheirOrderAndWhatTheirCallbacksAddStays) {
+    Node& box = put();
+    for (const char* name : {"a", "b", "c", "d"}) box.addChild(Node::create(), 0, name);
+    const std::shared_ptr<Node> a = box.child("a")->shared(), c = box.child("c")->shared();
+    a->runAction(delay(1));
+    box.child("b")->setExitCallback([&] {
+        said += box.child("b") ? "?" : "b";
+        box.addChild(Node::create(), 0, "new");
+        scene().addChild(c);
+    });
+    box.child("d")->setExitCallback(say("d"));
+    box.removeAllChildren();
+    EXPECT_EQ(said, "bd");
+    EXPECT_EQ(names(box), "new");
+    EXPECT_TRUE(!a->parent() && !a->isOnStage() && a->runningActions() == 0);
+    EXPECT_TRUE(c->parent() == &scene() && c->isOnStage());
+}
+
+TEST_F(Stage, ManyChildrenGoAsQuicklyAsTheyCame) {
+    Node& box = put();
+    const std::clock_t start = std::clock();
+    for (int i = 0; i < 30000; ++i) box.addChild(Node::create());
+    const std::clock_t added = std::clock();
+    box.removeAllChildren();
+    EXPECT_LT(std::clock() - added, 5 * (added - start));
+}
+
 TEST_F(Stage, WhatRunsWaitsOffStageAndMovesAlongWithoutCleanup) {
     const std::shared_ptr<Node> node = Node::create();
     node->runAction(sequence(delay(0.5f), call(say("action "))), 7);
@@ -163,6 +191,30 @@ TEST_F(Stage, EqualDelaysFireInTheOrderOfTheirStart) {
     EXPECT_EQ(said, "123");
 }
 
+TEST_F(Stage, EqualDelaysThatWereStartedOffStageKeepTheirOrderToo) {
+    const auto page = Node::create();
+    for (const char* name : {"1", "2", "3"}) {
+        Node* card = page->addChild(Node::create(), -int(page->children().size()));
+        card->runAction(sequence(delay(1), call(say(name))));
+        card->scheduleOnce("wake", 1, [this, name](float) { said += name; });
+    }
+    scene().addChild(page);
+    play(1.1f);
+    EXPECT_EQ(said, "123123");
+}
+
+TEST_F(Stage, AnEndedActionMayHoldTheLastOfANodeThatStartsOthersAsItGoes) {
+    Node& heir = put();
+    std::shared_ptr<Node> going(new Node, [&](Node* node) {
+        delete node;
+        for (int i = 0; i < 100; ++i) heir.runAction(call(say("x")));
+    });
+    put().runAction(call([going = std::move(going)] {}));
+    put().runAction(delay(1));
+    play(0.1f);
+    EXPECT_EQ(said, std::string(100, 'x'));
+}
+
 TEST_F(Stage, MovesAddUpAndAnAbsoluteOneEndsOnItsTarget) {
     Node& node = put();
     node.runAction(moveTo(1, {100, 0}));
@@ -173,6 +225,46 @@ TEST_F(Stage, MovesAddUpAndAnAbsoluteOneEndsOnItsTarget) {
     EXPECT_NEAR(node.position().x, 50, 1e-3);
     play(0.6f);
     EXPECT_EQ(node.position(), (Vec2{100, 0}));
+}
+
+TEST_F(Stage, AWalkWithABobEndsOnItsGoal) {
+    for (const bool bobFirst : {false, true}) {
+        for (const float seconds : {1.f, 0.93f}) {
+            Node& node = put();
+            const auto bob = [&] { return sequence(moveBy(seconds / 2, {0, 30}), moveBy(seconds / 2, {0, -30})); };
+            if (bobFirst) node.runAction(bob());
+            node.runAction(moveTo(seconds, {100, 10}));
+            if (!bobFirst) node.runAction(bob());
+            play(0.5f);
+            EXPECT_GT(node.position().y, 30);
+            play(0.6f);
+            EXPECT_LT(node.position().distance({100, 10}), 1e-3) << bobFirst << " " << seconds;
+        }
+    }
+}
+
+TEST_F(Stage, OfTwoAbsoluteMovesTheLaterOneDecides) {
+    for (const float seconds : {0.2f, 2.f}) {
+        Node& node = put();
+        node.runAction(sequence(moveTo(1, {100, 0}), call(say("."))));
+        play(0.5f);
+        node.runAction(moveTo(seconds, {0, 70}));
+        play(3);
+        EXPECT_EQ(node.position(), (Vec2{0, 70})) << seconds;
+    }
+    EXPECT_EQ(said, "..") << "what follows the first one still happens";
+}
+
+TEST_F(Stage, ACardFlipsWhileItGrowsAndInTwoHalves) {
+    Node& card = put();
+    card.setContentSize(100, 100);
+    card.runAction(spawn(orbitFlip(1, 0, 60), scaleBy(1, 2)));
+    play(1);
+    EXPECT_NEAR(card.worldBox().width, 100, 0.01f);
+    EXPECT_NEAR(card.worldBox().height, 200, 0.01f);
+    card.runAction(sequence(orbitFlip(0.5f, 0, 90), orbitFlip(0.5f, 270, 90)));
+    play(1);
+    EXPECT_NEAR(card.worldBox().maxX(), 200, 0.01f);
 }
 
 TEST_F(Stage, EveryEasingBeginsAndEndsWhereItShould) {
@@ -259,6 +351,28 @@ TEST_F(Stage, TimersPayWhatALateFrameOwesAndMayStopThemselves) {
     EXPECT_EQ(thing, 2);
 }
 
+TEST_F(Stage, ATimerCountsNoTimeFromBeforeItsStart) {
+    Node& node = put();
+    node.runAction(call([&] {
+        node.runAction(sequence(delay(0.01f), call(say("action "))));
+        node.scheduleOnce("short", 0.01f, [this](float) { said += "timer"; });
+    }));
+    director::step(0.02f);
+    EXPECT_EQ(said, "");
+    director::step(0.02f);
+    EXPECT_EQ(said, "action timer");
+
+    int ticks = 0;
+    node.schedule("beat", 10, [&](float) { ++ticks; });
+    play(5.5f);
+    node.schedule("beat", 0.1f, [&](float) { ++ticks; });
+    play(0.15f);
+    EXPECT_EQ(ticks, 1);
+    node.schedule("beat", 0.1f, [&](float) { ++ticks; });
+    play(0.05f);
+    EXPECT_EQ(ticks, 2) << "the same interval keeps the beat";
+}
+
 TEST_F(Stage, PauseStopsWhatExistsAndLetsWhatComesLaterRun) {
     Node& node = put();
     Node* child = node.addChild(Node::create());
@@ -294,6 +408,41 @@ TEST_F(Stage, EventsNestAndListenersMayGoWhileOneIsSent) {
     events::remove(loose);
     events::send("news");
     EXPECT_EQ(said, "1 2 ");
+}
+
+TEST_F(Stage, NodesHearAnEventFrontMostFirst) {
+    const auto hearing = [&](Node& parent, int z, const char* name) -> Node& {
+        Node& node = *parent.addChild(Node::create(), z);
+        node.listen("news", [this, name](const EventData&) { said += name; });
+        return node;
+    };
+    Node &window = hearing(scene(), 5, "window "), &hub = hearing(scene(), 0, "hub ");
+    hearing(window, -1, "behind ");
+    hearing(hub, 99, "bar ");
+    hearing(window, 0, "card ");
+    events::send("news");
+    EXPECT_EQ(std::exchange(said, {}), "card window behind bar hub ");
+    hub.setZ(6);
+    events::send("news");
+    EXPECT_EQ(said, "bar hub card window behind ");
+}
+
+TEST_F(Stage, AStencilsActionsEndWithItsNode) {
+    const auto clip = ClippingNode::create(Node::create());
+    clip->stencil()->runAction(sequence(delay(1), call(say("late"))));
+    scene().addChild(clip)->removeFromParent();
+    scene().addChild(clip);
+    play(2);
+    EXPECT_EQ(said, "");
+}
+
+TEST_F(Stage, AColourLayerLiesAtItsPositionAndGrowsAboutItsAnchor) {
+    const auto layer = ColorLayer::create(Black, {40, 20});
+    layer->setPosition(100, 100);
+    layer->setAnchor(Center);
+    EXPECT_EQ(layer->worldBox(), (Rect{100, 100, 40, 20}));
+    layer->setScale(2);
+    EXPECT_EQ(layer->worldBox(), (Rect{80, 90, 80, 40}));
 }
 
 // --- Scenes -------------------------------------------------------------------------------------------------------

@@ -261,3 +261,44 @@ TEST_F(Touching, AFadeTakesNoTouches) {
     director::step(0.6f);
     EXPECT_EQ(tapped(), "new");
 }
+
+TEST_F(Touching, AHeldWidgetWhoseWindowIsDisabledNeitherClicksNorKeepsOthersOut) {
+    Layout& window = *scene().addChild(Layout::create());
+    box("held", 0, &window);
+    box("other").setPosition(200, 0);
+    fingers::press({50, 50}, 1);
+    window.setEnabled(false);
+    EXPECT_EQ(tapped({250, 50}), "other");
+    EXPECT_EQ(after([] { fingers::lift(1); }), "");
+}
+
+TEST_F(Touching, APanelOfNegativeSizeReachesLeftAndDown) {
+    Layout& panel = box("panel");
+    panel.setPosition(100, 100);
+    panel.setContentSize(-80, -80);
+    EXPECT_EQ(tapped(), "panel");
+    EXPECT_EQ(tapped({150, 150}), "");
+}
+
+TEST_F(Touching, AListenerMayStopSwallowingAndBeginAgain) {
+    box("below");
+    Node& story = *scene().addChild(Node::create());
+    story.listenTouch(listener("story", true, true));
+    story.setListenersSwallow(false);
+    EXPECT_EQ(tapped(), "story.below");
+    story.setListenersSwallow(true);
+    EXPECT_EQ(tapped(), "story.");
+}
+
+TEST_F(Touching, TheWheelPinchesAndPressesNothing) {
+    box("button").setContentSize(400, 200);
+    std::vector<float> distances;
+    const auto measure = [&](Touches& two) {
+        distances.push_back(two.all.at(0).position.distance(two.all.at(1).position));
+    };
+    scene().listenTouches({.began = measure, .ended = measure});
+    touches::pinch({200, 100}, 1.5f);
+    ASSERT_EQ(distances.size(), 2u);
+    EXPECT_FLOAT_EQ(distances[1] / distances[0], 1.5f);
+    EXPECT_EQ(said, "");
+}

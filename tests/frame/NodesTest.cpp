@@ -7,6 +7,7 @@
 #include "engine/nodes/Label.h"
 #include "engine/nodes/Sprite.h"
 #include "frame/OnScreen.h"
+#include "support/Fingers.h"
 
 using namespace utils;
 
@@ -69,6 +70,26 @@ TEST_F(Nodes, ABlockEndsByItselfOrWhenToldTo) {
     enableTouch(nullptr);
     tap();
     EXPECT_EQ(clicks, 2);
+}
+
+TEST_F(Nodes, NoPinchGetsThroughABlockOrAShadeEvenWhereTapsDo) {
+    int heard = 0;
+    const auto hear = [&](Touches&) { ++heard; };
+    scene().addChild(Node::create())->listenTouches({.began = hear, .moved = hear, .ended = hear});
+    const auto reachesTheMap = [&] {
+        fingers::pinch({200, 100}, 50, 100);
+        return std::exchange(heard, 0) > 0;
+    };
+    Layout& window = *scene().addChild(Layout::create({100, 100}));
+    window.setScale(0);  // about to pop in
+    blockTouch(&window, -1);
+    EXPECT_FALSE(reachesTheMap());
+    enableTouch(&window);
+    EXPECT_TRUE(reachesTheMap());
+
+    window.setScale(1);
+    addBlockTouchLayer(&window, 128)->setSwallowTouches(false);
+    EXPECT_FALSE(reachesTheMap());
 }
 
 TEST_F(Nodes, AClosingWindowTakesNoTap) {
