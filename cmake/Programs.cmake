@@ -30,7 +30,7 @@ target_link_libraries(devserver PRIVATE PkgConfig::WEBSOCKETS OpenSSL::Crypto Th
 add_executable(dorvalune-server devserver/main.cpp)
 target_link_libraries(dorvalune-server PRIVATE devserver)
 
-program(dorvalune engine/host desktop PkgConfig::SDL PkgConfig::GLES)
+program(dorvalune "engine/host;desktop/windows" desktop PkgConfig::SDL PkgConfig::GLES)
 # The same with scenes for developers: ./play --kitchen 1
 program(dorvalune-scenes "engine/host;tests/support/scenes" desktop PkgConfig::SDL PkgConfig::GLES)
 target_include_directories(dorvalune-scenes PRIVATE tests)

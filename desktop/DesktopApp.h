@@ -1,9 +1,30 @@
-// The game as it runs on a desktop: with a stand-in for the phone's Java side.
+// The game as it runs on a desktop: with a stand-in for the phone's Java side, in the user's language, and with the
+// options that only developers need.
 #pragma once
 
+#include <optional>
+
 #include "frame/GameApp.h"
+
+class GalleryVisit;
 
 class DesktopApp : public GameApp {
   public:
     DesktopApp();
+    ~DesktopApp() override;
+
+    std::string usage() const override;
+    bool option(const std::string& name, const std::string& value) override;
+    bool launch() override;
+    bool isReady() const override;
+
+  protected:
+    std::shared_ptr<Scene> firstScene() override;
+
+  private:
+    bool chooseWindow(const std::string& name);
+
+    std::optional<int> _language;
+    std::optional<uint64_t> _seed;
+    std::unique_ptr<GalleryVisit> _visit;
 };

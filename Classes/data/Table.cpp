@@ -6,6 +6,7 @@
 #include <charconv>
 
 #include "engine/base/Log.h"
+#include "engine/base/Missing.h"
 #include "engine/system/Files.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/Screens.h"
@@ -129,6 +130,7 @@ bool readRows(const std::string& fileName, const ReadLog& log, const std::vector
     // Not by recursion: a file of nothing but brackets must not exhaust the stack.
     constexpr unsigned flags = rapidjson::kParseInsituFlag | rapidjson::kParseIterativeFlag;
     const rapidjson::ParseResult result = rapidjson::Reader().Parse<flags>(stream, finder);
+    if (!result) engine::missing::note("table", fileName);
     if (!result && log.onError) {
         engine::log::warn(log.onError, fileName);
         if (log.withCode) engine::log::warn("GetParseError %u", unsigned(result.Code()));

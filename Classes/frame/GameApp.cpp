@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "engine/base/Luck.h"
 #include "engine/nodes/Label.h"
 #include "engine/render/Texture.h"
 #include "engine/system/Files.h"
@@ -53,7 +54,7 @@ bool GameApp::option(const std::string& name, const std::string& value) {
 }
 
 bool GameApp::launch() {
-    std::srand(std::random_device{}());  // or every launch would bring the same guests with the same orders
+    luck::seed(std::random_device{}());  // or every launch would bring the same guests with the same orders
     prepare();
     AudioMgr::init();  // before the first scene, which has music
     if (const std::shared_ptr<Scene> scene = firstScene()) {

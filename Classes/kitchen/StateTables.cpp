@@ -1,6 +1,7 @@
 #include "kitchen/StateTables.h"
 
 #include "data/GameShopDataMgr.h"
+#include "engine/base/Missing.h"
 
 const Table<StateData> readStates{
     {"type", &StateData::type},
@@ -25,7 +26,9 @@ RefList<StateData> StateDataMgr::getDatasByType(const std::string& type) const {
 }
 
 void StateDetailDataMgr::init() {
-    for (const int shop : GameShopDataMgr::getInstance()->getAllShopId()) loadFromJson(shop);
+    const std::vector<int> shops = GameShopDataMgr::getInstance()->getAllShopId();
+    const missing::Probe classicShopsHaveNone;
+    for (const int shop : shops) loadFromJson(shop);
 }
 
 void StateDetailDataMgr::loadFromJson(int shop) {

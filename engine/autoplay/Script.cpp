@@ -8,7 +8,7 @@ namespace {
 
 constexpr float TapSeconds = 0.05f;
 constexpr float MoveSeconds = 0.3f;
-constexpr float Patience = 10;  // for "until" and "gone"
+constexpr float Patience = 10;  // for "until", "gone" and "sees"
 
 std::vector<std::vector<std::string>> commandsOf(const std::string& text) {
     std::vector<std::vector<std::string>> commands(1);
@@ -41,9 +41,9 @@ struct Shape {
     size_t least, most;
 };
 const std::map<std::string, Shape, std::less<>> shapes{
-    {"wait", {1, 1}}, {"until", {1, 2}}, {"gone", {1, 2}}, {"tap", {1, 1}},   {"hold", {2, 2}},
-    {"drag", {2, 3}}, {"pinch", {3, 4}}, {"type", {1, 1}}, {"erase", {0, 0}}, {"return", {0, 0}},
-    {"shot", {1, 1}}, {"tree", {0, 1}},  {"quit", {0, 0}},
+    {"wait", {1, 1}},  {"until", {1, 2}}, {"gone", {1, 2}},   {"tap", {1, 1}},      {"hold", {2, 2}}, {"drag", {2, 3}},
+    {"pinch", {3, 4}}, {"type", {1, 1}},  {"erase", {0, 0}},  {"return", {0, 0}},   {"shot", {1, 1}}, {"tree", {0, 1}},
+    {"quit", {0, 0}},  {"sees", {1, 2}},  {"trytap", {1, 1}}, {"scrollto", {1, 1}},
 };
 
 float number(const std::vector<std::string>& words, size_t index, float fallback) {
@@ -94,7 +94,12 @@ bool Script::touch(std::vector<player::Gesture::Way> fingers, float seconds) {
 
 bool Script::perform(const Words& words, float seconds) {
     if (_gesture) {
-        if (!_gesture->step(seconds)) return false;
+        const bool over = _gesture->step(seconds);
+        if (const std::shared_ptr<Node> aim = std::exchange(_aim, {}).lock()) {
+            if (const Node* cover = player::coverOf(*aim))
+                return fail("'" + words[1] + "' is covered by '" + player::pathOf(*cover) + "'");
+        }
+        if (!over) return false;
         _gesture.reset();
         return true;
     }
@@ -103,13 +108,23 @@ bool Script::perform(const Words& words, float seconds) {
 
     if (command == "wait") return _elapsed >= number(words, 1, 0);
     if (command == "until" || command == "gone") {
-        const Node* node = player::find(words[1]);
-        if ((node && node->isShown()) == (command == "until")) return true;
+        if (player::shows(words[1]) == (command == "until")) return true;
         return _elapsed > number(words, 2, Patience) &&
                fail("'" + words[1] + "' " + (command == "until" ? "didn't come" : "stays"));
     }
-    if (command == "tap" || command == "hold") {
-        const Vec2 at = placeOf(words[1]);
+    if (command == "sees")
+        return player::sees(words[1]) ||
+               (_elapsed > number(words, 2, Patience) && fail("nothing says '" + words[1] + "'"));
+    if (command == "scrollto") {
+        const Node* node = player::find(words[1]);
+        if (node) player::scrollIntoView(*node);
+        return node || fail("there is no '" + words[1] + "'");
+    }
+    if (command == "tap" || command == "hold" || command == "trytap") {
+        Node* const node = player::find(words[1]);
+        const bool anyway = node && command == "trytap";
+        const Vec2 at = anyway ? node->worldBox().center() : placeOf(words[1]);
+        if (node && !anyway) _aim = node->weak();
         return touch({{at, at}}, number(words, 2, TapSeconds));
     }
     if (command == "drag") return touch({{placeOf(words[1]), placeOf(words[2])}}, number(words, 3, MoveSeconds));

@@ -3,9 +3,11 @@
 //     wait SECONDS             until NODE [SECONDS]      gone NODE [SECONDS]
 //     tap PLACE                hold PLACE SECONDS        drag FROM TO [SECONDS]
 //     pinch MIDDLE FROM TO [SECONDS]                     type "TEXT"      erase      return
+//     trytap PLACE             scrollto NODE             sees "TEXT" [SECONDS]
 //     shot FILE.png            tree [NODE]               quit
 //
 // A PLACE is a path of node names or a point such as 240,135; a pinch opens two fingers from FROM to TO points apart.
+// A tap fails on what is out of sight or covered; `trytap` lands where the node lies, on whatever is there.
 // Seconds are game time.
 #pragma once
 
@@ -37,6 +39,7 @@ class Script {
     size_t _at = 0;
     float _elapsed = 0;
     std::unique_ptr<player::Gesture> _gesture;
+    std::weak_ptr<Node> _aim;  // of the tap that is beginning
     std::function<bool(const std::string&)> _shot;
     State _state = State::Running;
     std::string _error;

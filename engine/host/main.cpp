@@ -8,6 +8,7 @@
 #include "engine/autoplay/Script.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Missing.h"
 #include "engine/host/Memory.h"
 #include "engine/render/GlRenderer.h"
 #include "engine/render/Texture.h"
@@ -23,7 +24,8 @@ namespace {
 
 constexpr const char* Usage = R"(dorvalune [options]
   --size WIDTHxHEIGHT   of the window, 960x540 by default
-  --do "COMMANDS"       plays by itself: wait 2; tap PATH; drag FROM TO; type "TEXT"; shot FILE.png; tree; quit
+  --do "COMMANDS"       plays by itself: wait 2; tap PATH; drag FROM TO; type "TEXT"; sees "TEXT"; tree;
+                        shot FILE.png; quit (all of them: engine/autoplay/Script.h)
   --fast                game time runs as fast as the machine can
   --world FOLDER        where the game's "assets" lie
   --data FOLDER         where it keeps what it saves
@@ -235,7 +237,7 @@ int run(Window& window, GlRenderer& renderer, Application& game, const Options& 
         drawFrame(renderer);
         window.swap();
 
-        if (options.script.empty()) continue;
+        if (options.script.empty() || !game.isReady()) continue;
         switch (script.step(seconds)) {
             case Script::State::Failed:
                 std::fprintf(stderr, "--do: %s\n", script.error().c_str());
@@ -247,7 +249,7 @@ int run(Window& window, GlRenderer& renderer, Application& game, const Options& 
                 break;
         }
     }
-    return 0;
+    return game.isReady() ? 0 : 1;
 }
 
 }  // namespace
@@ -256,7 +258,7 @@ int main(int count, char** words) {
     const std::unique_ptr<Application> game = createApplication();
     Options options{.data = dataFolder()};
     if (!read(count, words, options, *game)) {
-        std::fputs(Usage, stderr);
+        std::fputs((Usage + game->usage()).c_str(), stderr);
         return 2;
     }
     if (!options.world.empty()) files::setRoot(options.world);
@@ -270,6 +272,7 @@ int main(int count, char** words) {
         return 1;
     }
     const int result = game->launch() ? run(window, *renderer, *game, options) : 1;
+    for (const std::string& line : missing::list()) std::fprintf(stderr, "missing: %s\n", line.c_str());
     director::reset();
     textures::removeAll();
     settings::flush();

@@ -5,9 +5,10 @@
 
 #include <numbers>
 #include <pugixml.hpp>
-#include <random>
 
 #include "engine/base/Log.h"
+#include "engine/base/Luck.h"
+#include "engine/base/Missing.h"
 #include "engine/system/Files.h"
 
 namespace engine {
@@ -19,10 +20,7 @@ constexpr int MostParticles = 10000;
 constexpr size_t LargestPicture = 16 << 20;  // in bytes, unpacked
 constexpr uint16_t SourceAlpha = 0x0302;     // GL_SRC_ALPHA
 
-float around(Particles::Varying varying) {
-    static std::minstd_rand random;  // its own, so that sparks don't change what the game draws by lot
-    return varying.value + varying.variance * std::uniform_real_distribution<float>(-1, 1)(random);
-}
+float around(Particles::Varying varying) { return varying.value + varying.variance * (2 * luck::looks().part() - 1); }
 
 std::array<float, 4> colorAround(const Particles::VaryingColor& color) {
     std::array<float, 4> result{};
@@ -143,6 +141,7 @@ FramePtr pictureFrom(const std::string& plist, const Values& values) {
         return frames::whole(std::move(texture));
     }
     log::warn("%s: no picture for its particles", plist);
+    missing::note("frame", name + " of " + plist);
     return nullptr;
 }
 
@@ -166,13 +165,16 @@ Particles::~Particles() = default;
 bool Particles::init(const std::string& plist) {
     pugi::xml_document document;
     const std::string text = files::read(plist);
-    if (!document.load_buffer(text.data(), text.size())) return false;
+    if (!document.load_buffer(text.data(), text.size())) document.reset();
     Values values;
     for (const pugi::xml_node key : document.child("plist").child("dict").children("key")) {
         const pugi::xml_node value = key.next_sibling();
         values[key.text().get()] = std::string_view(value.name()) == "true" ? "1" : value.text().get();
     }
-    if (values.empty()) return false;
+    if (values.empty()) {
+        missing::note("particles", plist);
+        return false;
+    }
     settings = settingsFrom(values);
     _frame = pictureFrom(plist, values);
     scheduleUpdate();

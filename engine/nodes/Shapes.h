@@ -49,6 +49,7 @@ class ClippingNode : public Node {
     bool init(std::shared_ptr<Node> stencil);
     Node* stencil() const { return _stencil.get(); }
     void setStencil(std::shared_ptr<Node> stencil);
+    bool isInverted() const { return _inverted; }
     void setInverted(bool inverted) { _inverted = inverted; }
     void setAlphaThreshold(float threshold) { _threshold = threshold; }  // 1: whole pictures, also where they are clear
     void visit(Renderer& renderer, const Look& above) override;

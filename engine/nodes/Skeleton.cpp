@@ -4,6 +4,7 @@
 #include <unordered_set>
 
 #include "engine/base/Log.h"
+#include "engine/base/Missing.h"
 #include "engine/nodes/SkeletonData.h"
 #include "engine/render/Renderer.h"
 #include "engine/system/Files.h"
@@ -342,7 +343,10 @@ Skeleton::~Skeleton() = default;
 
 bool Skeleton::init(const std::string& json, const std::string& atlas, float scale) {
     _data = load(json, atlas);
-    if (!_data) return false;
+    if (!_data) {
+        missing::note("figure", json);
+        return false;
+    }
     _player = std::make_unique<Player>(*_data);
     _player->scale = scale;
     scheduleUpdate();
@@ -356,9 +360,9 @@ void Skeleton::forgetFiles() { cache().clear(); }
 static int findAnimation(const Data& data, const std::string& name) {
     const int animation = data.animation(name);
     static std::unordered_set<std::string> missed;
-    if (animation < 0 && missed.insert(data.name + '\n' + name).second) {
-        log::warn("figure %s: no animation '%s'", data.name, name);
-    }
+    if (animation >= 0) return animation;
+    missing::note("movement", name + " of " + data.name);
+    if (missed.insert(data.name + '\n' + name).second) log::warn("figure %s: no animation '%s'", data.name, name);
     return animation;
 }
 

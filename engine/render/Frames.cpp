@@ -4,6 +4,7 @@
 #include <unordered_set>
 
 #include "engine/base/Log.h"
+#include "engine/base/Missing.h"
 #include "engine/base/TextMap.h"
 #include "engine/render/DisplayArea.h"
 #include "engine/system/Files.h"
@@ -168,6 +169,7 @@ FramePtr picture(const std::string& name) {
     if (FramePtr frame = get(name)) return frame;
     if (std::shared_ptr<Texture> texture = name.empty() ? nullptr : textures::load(name))
         return whole(std::move(texture));
+    if (!name.empty()) missing::note("frame", name);
     if (!name.empty() && loaded().reported.insert(name).second) log::warn("no picture \"%s\"", name);
     static const FramePtr blank = whole(std::make_shared<Texture>(Pixels{32, 32, {}}));
     return blank;

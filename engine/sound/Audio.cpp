@@ -1,6 +1,7 @@
 #include "engine/sound/Audio.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Missing.h"
 #include "engine/sound/Loudspeaker.h"
 #include "engine/sound/SoundLength.h"
 #include "engine/system/Files.h"
@@ -36,6 +37,7 @@ int play(const std::string& file, bool loop, float volume) {
     const std::string path = files::fullPath(file);
     if (path.empty()) {
         log::debug("there is no sound %s", file);
+        missing::note("sound", file);
         return 0;
     }
     const float length = soundLength(files::read(path));
@@ -45,9 +47,9 @@ int play(const std::string& file, bool loop, float volume) {
 }
 
 void preload(const std::string& file) {
-    Loudspeaker* speaker = loudspeaker();
-    if (!speaker) return;
-    if (const std::string path = files::fullPath(file); !path.empty()) speaker->preload(path);
+    const std::string path = files::fullPath(file);
+    if (path.empty()) return missing::note("sound", file);
+    if (Loudspeaker* speaker = loudspeaker()) speaker->preload(path);
 }
 
 void stop(int id) {

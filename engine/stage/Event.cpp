@@ -1,6 +1,7 @@
 #include "engine/stage/Event.h"
 
 #include "engine/base/TextMap.h"
+#include "engine/stage/Census.h"
 #include "engine/stage/Director.h"
 #include "engine/stage/NodeTasks.h"
 
@@ -109,3 +110,9 @@ void reset() {
 }
 
 }  // namespace engine::events
+
+int engine::census::listeners() {
+    size_t count = 0;
+    for (const auto& [name, listeners] : events::all()) count += listeners.size();
+    return int(count);
+}

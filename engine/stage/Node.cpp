@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/render/Renderer.h"
+#include "engine/stage/Census.h"
 #include "engine/stage/NodeTasks.h"
 
 namespace engine {
@@ -11,6 +12,7 @@ constexpr float Radians = 3.14159265358979f / 180;
 constexpr Vec2 Nowhere{-1e9f, -1e9f};
 
 uint64_t lastArrival = 0;
+int livingNodes = 0;
 
 std::vector<std::shared_ptr<Node>>& removed() {
     static std::vector<std::shared_ptr<Node>> nodes;
@@ -33,9 +35,12 @@ void KeepRemoved::keep(std::shared_ptr<Node> node) {
     if (depth > 0) removed().push_back(std::move(node));
 }
 
-Node::Node() = default;
+int census::nodes() { return livingNodes; }
+
+Node::Node() { ++livingNodes; }
 
 Node::~Node() {
+    --livingNodes;
     for (const std::shared_ptr<Node>& child : _children) child->_parent = nullptr;
 }
 

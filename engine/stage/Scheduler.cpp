@@ -1,5 +1,6 @@
 #include "engine/stage/Scheduler.h"
 
+#include "engine/stage/Census.h"
 #include "engine/stage/Node.h"
 #include "engine/stage/NodeTasks.h"
 
@@ -148,6 +149,12 @@ void reset() {
 }
 
 }  // namespace scheduler
+
+int census::timers() {
+    size_t count = 0;
+    for (const auto& [target, timers] : scheduler::targets) count += timers.size();
+    return int(count);
+}
 
 // --- NodeTasks ----------------------------------------------------------------------------------------------------
 

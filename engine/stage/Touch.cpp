@@ -414,6 +414,11 @@ void pinch(Vec2 middle, float factor) {
     tellAll(&TouchesListener::ended, pair);
 }
 
+Node* swallower(int finger) {
+    const HeldPtr held = find(finger);
+    return held && held->swallowed && !held->claims.empty() ? held->claims.back().node.lock().get() : nullptr;
+}
+
 bool release(Pressable& widget) {
     bool held = false;
     for (const HeldPtr& finger : fingers) {

@@ -67,6 +67,9 @@ void cancelAll();  // the app goes to the background, a scene ends
 // them, so nothing is pressed.
 void pinch(Vec2 middle, float factor);
 
+// The node that kept a finger which is down from all below it; null when none did.
+Node* swallower(int finger);
+
 // For a widget that can't be held any longer; whether it was.
 bool release(Pressable& widget);
 

@@ -1,5 +1,7 @@
+#include "engine/base/Luck.h"
 #include "engine/system/Settings.h"
 #include "frame/GameApp.h"
+#include "frame/basics/Chance.h"
 #include "frame/globals/Screens.h"
 #include "support/Game.h"
 
@@ -7,10 +9,10 @@ using Launch = Game;
 
 TEST_F(Launch, DrawsOtherLotsThanTheLast) {
     const auto firstLot = [] {
-        std::srand(1);  // as a new process begins
+        luck::seed(1);  // as a new process begins
         GameApp game;
         game.launch();
-        return std::rand();
+        return randomInt(0, 1 << 30);
     };
     const int first = firstLot();
     EXPECT_NE(firstLot(), first);

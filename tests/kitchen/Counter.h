@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "engine/base/Log.h"
+#include "engine/base/Missing.h"
 #include "engine/nodes/Shapes.h"
 #include "engine/nodes/Skeleton.h"
 #include "engine/system/Files.h"
@@ -16,6 +17,7 @@
 class Counter : public Game {
   protected:
     static constexpr int Tray = 101;
+    const missing::Probe madeUp;  // its sounds and movements have names only
 
     Counter() {
         g_game_stage = 1;

@@ -1,5 +1,14 @@
 #include "frame/basics/Chance.h"
 
-#include <cstdlib>
+#include "engine/base/Luck.h"
 
-bool randomHit(float probability) { return float(std::rand()) / (float(RAND_MAX) + 1) < probability; }
+using engine::luck::lots;
+
+bool randomHit(float probability) { return lots().part() < probability; }
+
+int randomInt(int least, int most) {
+    if (most <= least) return least;
+    return int(least + int64_t(lots().below(uint64_t(int64_t(most) - least) + 1)));
+}
+
+float randomFloat(float least, float most) { return least + (most - least) * lots().part(); }

@@ -1,6 +1,7 @@
 #include "frame/basics/Texts.h"
 
 #include "data/LanguageTexts.h"
+#include "engine/base/Missing.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/Screens.h"
 
@@ -10,7 +11,9 @@ constexpr std::string_view PlayerMarker = "NAME";
 
 std::string find(const RefList<descriptionClassWithKey>& texts, std::string_view key) {
     const auto found = std::find_if(texts.begin(), texts.end(), [&](const auto& text) { return text->ID == key; });
-    return found == texts.end() ? "未知" : (*found)->name;
+    if (found != texts.end()) return (*found)->name;
+    missing::note("text", key);
+    return "未知";
 }
 
 std::string twoDigits(int number) { return (number < 10 ? "0" : "") + std::to_string(number); }

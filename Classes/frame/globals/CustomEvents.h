@@ -11,6 +11,7 @@ namespace Events {
 inline constexpr const char* DiamondChange = "DiamondChange";
 inline constexpr const char* ItemChange = "ItemsChange";  // counts of props
 inline constexpr const char* ResourcesChange = "ResourcesChange";
+inline constexpr const char* PurchasedSomething = "PurchasedSomething";  // with the id of the product
 inline constexpr const char* AvatarChange = "AvatarChange";
 inline constexpr const char* AvatarFrameChange = "AvatarFrameChange";
 inline constexpr const char* SkinChange = "SkinChange";

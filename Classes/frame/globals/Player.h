@@ -22,6 +22,7 @@ inline int g_player_greet = 0;  // likes received
 inline int g_player_challenge = 0;
 inline int g_player_challengeCombo = 0;
 inline int g_player_freeChangeNameTime = 1;  // free renames left
+inline bool needReportGameInfo = true;       // the Java side has yet to hear the player's name
 
 // Stars
 inline int g_player_stars = 0;  // counts towards the next shop, see g_shop_unlockStar

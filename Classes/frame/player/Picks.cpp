@@ -2,6 +2,7 @@
 
 #include "data/ClothesPetDataMgr.h"
 #include "data/OutfitVoices.h"
+#include "engine/base/Luck.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/TownMap.h"
@@ -22,7 +23,7 @@ std::string probProduceMachine(std::string_view weighted) {
     for (const auto& entry : entries) total += entry.number;
     if (total <= 0) return {};
 
-    std::int64_t drawn = std::rand() % total;
+    auto drawn = std::int64_t(luck::lots().below(std::uint64_t(total)));
     for (const auto& entry : entries) {
         if (drawn < entry.number) return entry.id;
         drawn -= entry.number;

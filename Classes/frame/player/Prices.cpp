@@ -3,7 +3,13 @@
 #include "data/Products.h"
 #include "data/Records.h"
 #include "frame/basics/Texts.h"
+#include "frame/globals/Build.h"
 #include "frame/globals/Player.h"
+
+void loadPriceTables() {
+    g_allInAppPurchase = readInAppPurchase("inAppPurchase-0.json");
+    g_allCountryCurrency = readInAppPurchaseCurrency("countryPricing-" + std::to_string(g_countryCode) + ".json");
+}
 
 std::string getCurrencyUnit() { return getLanTextByCode("gui_Topup_Rebate_Label_Unit"); }
 

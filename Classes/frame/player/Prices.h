@@ -3,6 +3,8 @@
 
 #include <string>
 
+void loadPriceTables();  // the store's products, and what they cost in this build's country
+
 std::string getCurrencyUnit();                                    // the word behind a price
 std::string getCurrencySymbol();                                  // the sign before it
 std::string getPriceByIdentifierStr(const std::string& product);  // "未知" when it isn't sold here

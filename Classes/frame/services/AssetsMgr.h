@@ -41,6 +41,7 @@ class AssetsMgr {
     void addDepCount(const std::string& name);
     void decsDepCount(const std::string& name);
     int depCount(const std::string& name) const;
+    const std::map<std::string, int>& depCounts() const { return _depCounts; }
     void clear();          // forgets the counts alone
     void clearAllAtlas();  // unloads all
 

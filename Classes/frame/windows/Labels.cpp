@@ -1,6 +1,7 @@
 #include "frame/windows/Labels.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Missing.h"
 #include "engine/stage/Director.h"
 #include "engine/system/Files.h"
 #include "frame/basics/Strings.h"
@@ -74,6 +75,7 @@ std::shared_ptr<Skeleton> createSpine(const std::string& path) {
     if (files::exists(path + ".json") && files::exists(path + ".atlas"))
         return Skeleton::create(path + ".json", path + ".atlas");
     log::warn("spine文件: %s 不存在或不完整", path);
+    missing::note("figure", path + ".json");
     return nullptr;
 }
 

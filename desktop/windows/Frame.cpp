@@ -1,0 +1,32 @@
+// The windows that every screen shares, and those of the link.
+#include "desktop/Gallery.h"
+#include "frame/basics/Texts.h"
+#include "frame/rewards/ActivityGetRewardLayout.h"
+#include "frame/rewards/GainRewardLayout_UI.h"
+#include "frame/services/AdsTestLayout.h"
+#include "frame/windows/NotificationLayer.h"
+#include "frame/windows/Popups.h"
+#include "frame/windows/WoxletActivityLayout.h"
+#include "net/ReconnectLayout_UI.h"
+
+namespace {
+
+void showRewards() {
+    ActivityGetRewardLayout::popupGetRewardWindow({.diamonds = 20, .coins = 500, .stamina = 5, .staminaMinutes = 30});
+}
+
+const gallery::Lines lines{
+    {"ActivityGetRewardLayout", showRewards},
+    {"ActivityGetRewardLayout/newFigure", ActivityGetRewardLayout::popupGetNewKankanWindow},
+    {"AdsTestLayout", [] { AdsTestLayout::playAd(); }},
+    {"CommonLoadingLayout", [] { CommonLoadingLayout::popupLayout(getLanTextByCode("gui_ADLoading"), "waiting"); }},
+    {"GainRewardLayout_UI", gallery::overShield<GainRewardLayout_UI>("d-50,g-1200")},
+    {"NotificationLayer", [] { NotificationLayer::toast(getLanTextByCode("gui_ADInCD"), 30); }},
+    {"ReconnectLayout_UI", ReconnectLayout_UI::popupReconnectingLayout},
+    {"ReconnectLayout_UI/failed", ReconnectLayout_UI::popupReconnectFailedLayout},
+    {"ReconnectLayout_UI/end", ReconnectLayout_UI::popupLayout},
+    {"TipsLayout", [] { GlobalTipsLayer(getLanTextByCode("gui_ADInCD")); }},
+    {"WoxletActivityLayout", gallery::overShield<WoxletActivityLayout>()},
+};
+
+}  // namespace
