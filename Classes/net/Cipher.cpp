@@ -84,7 +84,8 @@ std::string DecryptionAES(std::string_view text, std::string_view key) {
 
 std::string EncryptionRSA(int length, std::string_view data, const std::string& pemKey) {
     const Bio pem(BIO_new_mem_buf(pemKey.data(), int(pemKey.size())));
-    const Key key(pem ? PEM_read_bio_PUBKEY(pem.get(), nullptr, nullptr, nullptr) : nullptr);
+    const auto noPassPhrase = [](char*, int, int, void*) { return -1; };  // the library would ask the terminal for one
+    const Key key(pem ? PEM_read_bio_PUBKEY(pem.get(), nullptr, noPassPhrase, nullptr) : nullptr);
     const KeyContext context(key ? EVP_PKEY_CTX_new(key.get(), nullptr) : nullptr);
     if (!context || EVP_PKEY_encrypt_init(context.get()) <= 0 ||
         EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_PADDING) <= 0)

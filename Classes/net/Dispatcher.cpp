@@ -11,19 +11,36 @@
 #include "net/EventTracking.h"
 #include "net/Inbox.h"
 #include "net/Message.h"
+#include "net/OpenRequests.h"
 #include "story/StoryTaskMgr.h"
 
 namespace {
 
 constexpr float ToastSeconds = 30;
 constexpr size_t SignInDays = 7;
+constexpr size_t LongestToast = 600;  // bytes: more than a banner shows in its time
+constexpr size_t InboxLimit = 1000;
+
+// What nobody has taken for so long, nobody will.
+void keep(const std::string& message) {
+    if (g_messageReceived.size() >= InboxLimit) g_messageReceived.erase(g_messageReceived.begin());
+    g_messageReceived.push_back(message);
+}
+
+// Never in the middle of a character.
+std::string cut(const std::string& text, size_t size) {
+    while (size > 0 && size < text.size() && (text[size] & 0xC0) == 0x80) --size;
+    return text.substr(0, size);
+}
+
+void discard(const Reply&) {}
 
 void broadcast(const Reply& reply) {
     if (reply.ok()) BroadcastLayout::pushMsg(reply.fields());
 }
 
 void toast(const Reply& reply) {
-    if (reply.ok()) NotificationLayer::toast(reply.text(2), ToastSeconds);
+    if (reply.ok()) NotificationLayer::toast(cut(reply.text(2), LongestToast), ToastSeconds);
 }
 
 void dailySignInRewards(const Reply& reply) {
@@ -61,6 +78,9 @@ void storyProgress(const Reply& reply) {
 }
 
 const std::vector<ReplyHandler> generalMessages{
+    {2501, discard},
+    {3001, discard},
+    {4221, discard},
     {2770, broadcast},
     {10241, broadcast},
     {3111, [](const Reply&) { changeServerMsgStatus(311); }},
@@ -78,10 +98,11 @@ const std::vector<ReplyHandler> generalMessages{
 void gotoConsumeGeneralServerMsg(const std::string& message) {
     g_heartBeat_receive_gapSec = 0;
     const int id = messageId(message);
-    if (id <= 0) return;
+    if (id == 0) g_hearBeatCount_Login = 0;
+    if (id <= 0 || openRequests::deliver(message)) return;
     const auto general = std::find_if(generalMessages.begin(), generalMessages.end(),
                                       [id](const ReplyHandler& handler) { return handler.id == id; });
-    if (general == generalMessages.end()) return g_messageReceived.push_back(message);
+    if (general == generalMessages.end()) return keep(message);
     const Reply reply(message);
     if (reply.size() >= general->fields) general->handle(reply);
 }

@@ -2,15 +2,25 @@
 
 #include "frame/basics/Json.h"
 #include "frame/basics/Strings.h"
+#include "net/OpenRequests.h"
 
 std::vector<std::string> g_messageReceived;
 
-Reply::Reply(std::string text) : _whole(std::move(text)), _fields(utils::strSplit(_whole, ":")) {}
+namespace {
 
-const std::string& Reply::text(size_t field) const {
+const std::string& entry(const std::vector<std::string>& texts, size_t index) {
     static const std::string missing;
-    return field < _fields.size() ? _fields[field] : missing;
+    return index < texts.size() ? texts[index] : missing;
 }
+
+}  // namespace
+
+Reply::Reply(std::string text, std::vector<std::string> asked)
+    : _whole(std::move(text)), _fields(utils::strSplit(_whole, ":")), _asked(std::move(asked)) {}
+
+const std::string& Reply::text(size_t field) const { return entry(_fields, field); }
+const std::string& Reply::asked(size_t argument) const { return entry(_asked, argument); }
+int Reply::askedNumber(size_t argument) const { return utils::toInt(asked(argument)).value_or(0); }
 
 int Reply::integer(size_t field, int fallback) const { return utils::toInt(text(field)).value_or(fallback); }
 
@@ -19,8 +29,14 @@ rapidjson::Document Reply::json() const { return utils::stringToJson(utils::base
 int messageId(const std::string& message) { return utils::toInt(message).value_or(0); }
 
 void takeReplies(std::initializer_list<ReplyHandler> handlers) {
+    takeRepliesBut([](int) { return false; }, handlers);
+}
+
+void takeRepliesBut(bool (*isLeft)(int id), std::initializer_list<ReplyHandler> handlers) {
+    openRequests::dropUnclaimed();
     const auto handlerOf = [&](const std::string& message) {
         const int id = messageId(message);
+        if (isLeft(id)) return handlers.end();
         return std::find_if(handlers.begin(), handlers.end(), [id](const ReplyHandler& h) { return h.id == id; });
     };
     const auto isOurs = [&](const std::string& message) { return handlerOf(message) != handlers.end(); };

@@ -14,7 +14,7 @@ extern std::vector<std::string> g_messageReceived;  // whole messages, in the or
 // the rest its own. A field that is missing, or isn't the number it should be, reads as the caller's default.
 class Reply {
   public:
-    explicit Reply(std::string text);
+    explicit Reply(std::string text, std::vector<std::string> asked = {});
 
     int id() const { return integer(0); }
     bool ok() const { return text(1) == "1"; }
@@ -23,6 +23,10 @@ class Reply {
     rapidjson::Document json()
         const;  // in field 4, where the server answers so; null when it isn't; see frame/basics/Json.h
 
+    // The arguments of the request, from 0, where it was sent with `requestFor` (net/OpenRequests.h).
+    const std::string& asked(size_t argument) const;
+    int askedNumber(size_t argument) const;
+
     size_t size() const { return _fields.size(); }
     const std::vector<std::string>& fields() const { return _fields; }
     const std::string& whole() const { return _whole; }
@@ -30,6 +34,7 @@ class Reply {
   private:
     std::string _whole;
     std::vector<std::string> _fields;
+    std::vector<std::string> _asked;
 };
 
 // The id at the front of a message; 0 when there is none.
@@ -44,3 +49,4 @@ struct ReplyHandler {
 // Takes the replies with these ids out of the inbox, oldest first, and hands each to its handler; the others stay.
 // A handler may close the window, send, or change the inbox: what it adds waits for the next call.
 void takeReplies(std::initializer_list<ReplyHandler> handlers);
+void takeRepliesBut(bool (*isLeft)(int id), std::initializer_list<ReplyHandler> handlers);

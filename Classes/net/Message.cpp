@@ -2,6 +2,7 @@
 
 #include "net/ConnectionMgr.h"
 #include "net/LinkConfig.h"
+#include "net/OpenRequests.h"
 
 std::string g_AESKey;
 std::string& g_clientAES = linkConfig().gateKey;
@@ -15,6 +16,7 @@ int g_age = 0;
 bool g_login_success = false;
 bool g_aeskeyGot = false;
 int g_hearBeatCount = 0;
+int g_hearBeatCount_Login = 0;
 int g_messageReceivedCount = 0;
 std::shared_ptr<MyWebSocket> _gwsClient;
 
@@ -24,11 +26,17 @@ std::string ZuvoLogin_messageSent(int id, const std::string& body) {
 
 std::string messageSent(int id, const std::string& body) {
     ConnectionMgr::getInstance()->onSendMsg(id);
+    openRequests::sent(id);
     return ZuvoLogin_messageSent(id, body);
 }
 
+// A server that doesn't have the key yet would take a request for it.
+bool canSendRequest() { return _gwsClient && g_messageReceivedCount > 0; }
+
 void sendRequest(int id, const std::string& body) {
-    // A server that doesn't have the key yet would take this for it.
-    const bool ready = _gwsClient && g_messageReceivedCount > 0;
-    if (ready) _gwsClient->send(messageSent(id, body));
+    if (canSendRequest()) _gwsClient->send(messageSent(id, body));
+}
+
+void sendLoginRequest(int id, const std::string& body) {
+    if (canSendRequest()) _gwsClient->send(ZuvoLogin_messageSent(id, body));
 }

@@ -21,6 +21,7 @@ extern int g_age;
 extern bool g_login_success;
 extern bool g_aeskeyGot;
 extern int g_hearBeatCount;
+extern int g_hearBeatCount_Login;   // the login's keep-alive; a message with id 0 zeroes it
 extern int g_messageReceivedCount;  // frames on the present link; 0: the next one is the server's public key
 
 extern std::shared_ptr<MyWebSocket> _gwsClient;  // the game's link, null while there is none
@@ -35,12 +36,20 @@ std::string messageSent(int id, const std::string& body);
 // The same for the account login, which waits for its replies in its own way.
 std::string ZuvoLogin_messageSent(int id, const std::string& body);
 
+// There is a link, and its key has gone out. Without that, these two send nothing.
+bool canSendRequest();
 void sendRequest(int id, const std::string& body);
+void sendLoginRequest(int id, const std::string& body);  // without the waiting layer
 
 template <class... Arguments>
-void request(int id, const Arguments&... arguments) {
+std::string requestBody(const Arguments&... arguments) {
     std::ostringstream body;
     body << g_userID << ':' << g_serverID;
     ((body << ':' << arguments), ...);
-    sendRequest(id, body.str());
+    return body.str();
+}
+
+template <class... Arguments>
+void request(int id, const Arguments&... arguments) {
+    sendRequest(id, requestBody(arguments...));
 }

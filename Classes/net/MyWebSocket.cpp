@@ -5,9 +5,15 @@ namespace {
 struct RealSocket : MyWebSocket {
     explicit RealSocket(std::shared_ptr<engine::WebSocket> socket) : socket(std::move(socket)) {}
     void send(std::string frame) override { socket->send(std::move(frame)); }
-    void close() override { socket->close(); }
+    void close() override {
+        closedByGame = true;
+        socket->close();
+    }
+    State getReadyState() const override { return socket->state(); }
+    bool wasClosedByGame() const override { return closedByGame; }
 
     std::shared_ptr<engine::WebSocket> socket;
+    bool closedByGame = false;
 };
 
 }  // namespace

@@ -10,5 +10,9 @@ class MyWebSocket {
 
     virtual ~MyWebSocket() = default;
     virtual void send(std::string frame) = 0;
-    virtual void close() = 0;
+    virtual void close() = 0;  // final: the link doesn't come back before the next login
+
+    using State = engine::WebSocket::State;
+    virtual State getReadyState() const { return State::Open; }
+    virtual bool wasClosedByGame() const { return false; }
 };

@@ -287,7 +287,7 @@ TEST_F(Connection, ThePlayerIsToldWhenAnAnswerTakesLong) {
     server->command("late 0.05");
     request(200);
     play(2);
-    request(300);  // not one to wait for
+    request(1025);  // not one to wait for
     request(111);
     ASSERT_TRUE(waiting());
     play(2);
