@@ -24,9 +24,12 @@ program(dorvalune-sounds sample/sounds/tool engine)
 # The stand-in for the game's servers: a program, and a library that tests start in their own process.
 sources(server_sources devserver)
 list(FILTER server_sources EXCLUDE REGEX "/main\\.cpp$")
-add_library(devserver STATIC ${server_sources})
-target_precompile_headers(devserver PRIVATE <cmake/Prelude.h>)
-target_link_libraries(devserver PRIVATE PkgConfig::WEBSOCKETS OpenSSL::Crypto Threads::Threads)
+add_library(devserver_code STATIC ${server_sources})
+target_precompile_headers(devserver_code PRIVATE <cmake/Prelude.h> <sstream>)
+target_link_libraries(devserver_code PRIVATE PkgConfig::WEBSOCKETS OpenSSL::Crypto Threads::Threads)
+# Linked whole: nothing names the sources of its subsystems, they announce themselves.
+add_library(devserver INTERFACE)
+target_link_libraries(devserver INTERFACE $<LINK_LIBRARY:WHOLE_ARCHIVE,devserver_code>)
 add_executable(dorvalune-server devserver/main.cpp)
 target_link_libraries(dorvalune-server PRIVATE devserver)
 

@@ -6,14 +6,11 @@
 #include <chrono>
 #include <deque>
 #include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <mutex>
-#include <set>
 #include <thread>
 
 #include "devserver/LinkCipher.h"
-#include "devserver/Replies.h"
+#include "devserver/StandIn.h"
 
 namespace devserver {
 namespace {
@@ -33,44 +30,27 @@ struct Link {
     bool cut = false;
 };
 
-std::vector<std::string> split(const std::string& text, char separator) {
-    std::vector<std::string> pieces;
-    std::istringstream stream(text);
-    for (std::string piece; std::getline(stream, piece, separator);) pieces.push_back(piece);
-    return pieces;
-}
-
-std::string read(const std::filesystem::path& path) {
-    std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
-
 constexpr auto Help =
-    "drop               cut every link\n"
-    "refuse | accept    new links\n"
-    "late SECONDS       wait before every answer, the greeting too\n"
+    "drop                 cut every link\n"
+    "refuse | accept      new links\n"
+    "late SECONDS         wait before every answer, the greeting too\n"
     "gate ok | none | broken | silent\n"
-    "                   what the gate says: the address, that there is no server, an error, or nothing\n"
-    "hello [TEXT]       greet new links with this instead of the public key\n"
-    "say MESSAGE        send a message to everyone, such as 8008:1:Hello\n"
-    "raw TEXT           the same, not enciphered\n"
-    "answer ID MESSAGE  answer this request with this message from now on; without a message, as usual\n"
-    "set USER NAME VALUE  change a player, such as: set 7 coins 5000\n"
-    "quit\n";
+    "                     what the gate says: the address, that there is no server, an error, or nothing\n"
+    "hello [TEXT]         greet new links with this instead of the public key\n"
+    "raw TEXT             send this to everyone, not enciphered\n";
 
 }  // namespace
 
 struct Server::Impl {
-    explicit Impl(Options given) : options(std::move(given)), world(options.players) {}
+    explicit Impl(Options given)
+        : options(std::move(given)), standIn({options.players, options.files, options.veterans}) {}
 
     Options options;
     // For all that follows: commands come from other threads, and the network library calls back while it is called.
     mutable std::recursive_mutex mutex;
-    World world;
+    StandIn standIn;
     std::map<lws*, Link> links;
     std::map<lws*, std::string> pages;  // HTTP bodies under way
-    std::vector<std::string> requests;
-    std::map<int, std::string> scripted;
     std::string gate = "ok";
     std::string hello;
     double late = 0;
@@ -100,29 +80,11 @@ struct Server::Impl {
             link.key = openSessionKey(frame);
             return !link.key.empty();
         }
-        const std::vector<std::string> fields = split(decipher(frame, link.key, options.startVector), ':');
-        if (fields.size() < 2) return false;
-        const Request request{std::atoi(fields[0].c_str()), {fields.begin() + 2, fields.end()}};
-        say(socket, link, reply(request), late);
+        const std::string request = decipher(frame, link.key, options.startVector);
+        if (request.find(':') == std::string::npos) return false;
+        const StandIn::Messages answer = standIn.answer(request);
+        for (const std::string& message : answer.texts) say(socket, link, message, late + answer.late);
         return true;
-    }
-
-    std::string reply(const Request& request) {
-        std::string asked = std::to_string(request.id);
-        for (size_t i = 2; i < request.fields.size(); ++i) asked += ":" + request.fields[i];
-        requests.push_back(asked);
-
-        const auto written = scripted.find(request.id);
-        if (written != scripted.end()) return written->second;
-        if (request.id == 8) return "81:all:" + fileList();
-
-        Player& player = world.player(request.user());
-        const Player before = player;
-        const Answer answer = answerTo(request, player);
-        if (player != before) world.save();
-        if (answer.status.empty()) return answer.whole;
-        return std::to_string(request.id * 10 + 1) + ":" + answer.status + ":" + request.user() + ":" +
-               request.server() + answer.payload;
     }
 
     // False ends the link.
@@ -174,20 +136,6 @@ struct Server::Impl {
     // --- The gate and the files ----------------------------------------------------------------------------------
     std::string seal(const std::string& text) { return encipher(text, options.gateKey, options.startVector); }
 
-    // "name&&md5&&size" of every downloadable file.
-    std::string fileList() const {
-        std::set<std::string> entries;
-        const std::filesystem::path root = options.files;
-        if (!options.files.empty() && std::filesystem::is_directory(root))
-            for (const auto& entry : std::filesystem::recursive_directory_iterator(root))
-                if (entry.is_regular_file())
-                    entries.insert(std::filesystem::relative(entry.path(), root).generic_string() + "&&" +
-                                   md5(read(entry.path())) + "&&" + std::to_string(entry.file_size()));
-        std::string list;
-        for (const std::string& entry : entries) list += (list.empty() ? "" : ",") + entry;
-        return list;
-    }
-
     int sendPage(lws* socket, unsigned status, std::string body) {
         unsigned char buffer[LWS_PRE + 1024];
         unsigned char *start = buffer + LWS_PRE, *at = start, *end = buffer + sizeof buffer - 1;
@@ -211,7 +159,8 @@ struct Server::Impl {
                     return sendPage(socket, 200, seal(gate == "none" ? "0.0.0.0" : options.address));
                 }
                 if (path == "/vuskres")  // fine : host of the files : what the list adds up to : its pieces + 1
-                    return sendPage(socket, 200, seal("0:" + options.address + ":" + md5(fileList()) + ":2"));
+                    return sendPage(socket, 200,
+                                    seal("0:" + options.address + ":" + md5(fileList(options.files)) + ":2"));
                 // "/AREA/VERSION/file"
                 const size_t version = path.find('/', 1);
                 const size_t name = version == std::string::npos ? version : path.find('/', version + 1);
@@ -300,7 +249,12 @@ int Server::gamePort() const { return lws_get_vhost_listen_port(_impl->gameHost)
 
 std::vector<std::string> Server::requests() const {
     const std::lock_guard lock(_impl->mutex);
-    return _impl->requests;
+    return _impl->standIn.requests;
+}
+
+std::vector<std::string> Server::complaints() const {
+    const std::lock_guard lock(_impl->mutex);
+    return _impl->standIn.complaints;
 }
 
 std::string Server::command(const std::string& line) {
@@ -308,7 +262,7 @@ std::string Server::command(const std::string& line) {
     std::string verb, rest;
     words >> verb >> std::ws;
     std::getline(words, rest);
-    std::istringstream arguments(rest);
+    std::string said = "ok\n";
 
     const std::lock_guard lock(_impl->mutex);
     Impl& server = *_impl;
@@ -322,30 +276,17 @@ std::string Server::command(const std::string& line) {
         server.gate = rest;
     } else if (verb == "hello") {
         server.hello = rest;
-    } else if (verb == "say") {
-        for (auto& [socket, link] : server.links) server.say(socket, link, rest);
     } else if (verb == "raw") {
         for (auto& [socket, link] : server.links) server.send(socket, link, rest);
-    } else if (verb == "answer") {
-        int id = 0;
-        std::string message;
-        arguments >> id >> std::ws;
-        std::getline(arguments, message);
-        message.empty() ? void(server.scripted.erase(id)) : void(server.scripted[id] = message);
-    } else if (verb == "set") {
-        std::string user, name, value;
-        arguments >> user >> name >> std::ws;
-        std::getline(arguments, value);
-        const bool isNumber =
-            !value.empty() && value.find_first_not_of("0123456789", value[0] == '-') == std::string::npos;
-        Player& player = server.world.player(user);
-        isNumber ? player.set(name, std::atoll(value.c_str())) : player.set(name, value);
-        server.world.save();
     } else {
-        return Help;
+        const StandIn::Outcome outcome = server.standIn.command(line);
+        said = outcome.known ? outcome.said : Help + StandIn::help() + "quit\n";
+        for (auto& [socket, link] : server.links) {
+            for (const std::string& push : outcome.pushes) server.say(socket, link, push);
+        }
     }
     server.wake();
-    return "ok\n";
+    return said;
 }
 
 }  // namespace devserver

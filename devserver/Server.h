@@ -14,6 +14,7 @@ struct Options {
     std::string address = "127.0.0.1";  // where it listens, and what the gate names
     std::string players;                // folder that keeps the players between runs; "": they are forgotten
     std::string files;                  // folder of downloadable files
+    bool veterans = false;              // whoever begins is the sample world's veteran
     std::string gateKey = "devGateKey012345";
     std::string startVector = "devstartvectorab";
 };
@@ -32,6 +33,7 @@ class Server {
 
     // What the game asked, oldest first, as "id:argument:argument...".
     std::vector<std::string> requests() const;
+    std::vector<std::string> complaints() const;  // requests that nobody knows, or whose answer failed
 
   private:
     struct Impl;

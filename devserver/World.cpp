@@ -6,90 +6,111 @@
 
 #include <filesystem>
 #include <fstream>
-#include <iterator>
+
+#include "devserver/LinkCipher.h"
+#include "devserver/Subsystem.h"
 
 namespace devserver {
-
 namespace {
 
-// The entries of "12-3,15-1", by id.
-std::map<std::string, int> entries(const std::string& list) {
-    std::map<std::string, int> counts;
-    for (size_t at = 0; at < list.size();) {
-        const size_t end = std::min(list.find(',', at), list.size());
-        const std::string entry = list.substr(at, end - at);
-        const size_t dash = entry.find('-');
-        if (dash != std::string::npos) counts[entry.substr(0, dash)] += std::atoi(entry.c_str() + dash + 1);
-        at = end + 1;
-    }
-    return counts;
-}
+namespace fs = std::filesystem;
+
+constexpr const char* Shared = ":shared";  // no request can name such a user
 
 }  // namespace
 
-Player::Player()
-    : _numbers{{"coins", 1000}, {"diamonds", 100}, {"stamina", 30}, {"maxStamina", 30}, {"freeNames", 1}},
-      _texts{{"name", "小满"}, {"shops", "1"}, {"areas", "1"}} {}
-
-int64_t Player::number(const std::string& name) const {
-    const auto found = _numbers.find(name);
-    return found == _numbers.end() ? 0 : found->second;
-}
-
-bool Player::pay(const std::string& purse, int64_t price) {
-    if (price < 0 || number(purse) < price) return false;
-    _numbers[purse] -= price;
-    return true;
-}
-
-std::string Player::text(const std::string& name) const {
-    const auto found = _texts.find(name);
-    return found == _texts.end() || found->second.empty() ? "0" : found->second;
-}
-
-void Player::add(const std::string& list, const std::string& id, int amount) {
-    auto counts = entries(text(list));
-    counts[id] += amount;
-    std::string joined;
-    for (const auto& [key, count] : counts)
-        if (count > 0) joined += (joined.empty() ? "" : ",") + key + "-" + std::to_string(count);
-    _texts[list] = joined;
-}
-
-World::World(std::string folder) : _file(folder.empty() ? "" : folder + "/players.json") {
-    std::ifstream file(_file);
-    const std::string content{std::istreambuf_iterator<char>(file), {}};
+World::World(const std::string& folder) : _file(folder.empty() ? "" : folder + "/players.json") {
+    _saved = readFile(_file);
+    if (_saved.empty()) return;
     rapidjson::Document json;
-    json.Parse(content.c_str());
-    if (!json.IsObject()) return;
+    json.Parse(_saved.c_str());
+    if (!json.IsObject()) {  // an edit by hand went wrong
+        std::fprintf(stderr, "devserver: can't read %s; it is kept as .broken\n", _file.c_str());
+        std::error_code ignored;
+        fs::rename(_file, _file + ".broken", ignored);
+        return;
+    }
     for (const auto& entry : json.GetObject()) {
         if (!entry.value.IsObject()) continue;
-        Player& player = _players[entry.name.GetString()];
-        for (const auto& member : entry.value.GetObject()) {
-            if (member.value.IsInt64()) player.set(member.name.GetString(), member.value.GetInt64());
-            if (member.value.IsString()) player.set(member.name.GetString(), std::string(member.value.GetString()));
+        const std::string id = entry.name.GetString();
+        Record& record = id == Shared ? shared : _players.try_emplace(id, Player{{}, id}).first->second;
+        for (const auto& [name, value] : entry.value.GetObject()) {
+            if (value.IsInt64()) record.set(name.GetString(), value.GetInt64());
+            if (value.IsString()) record.set(name.GetString(), value.GetString());
         }
     }
 }
 
-void World::save() const {
-    if (_file.empty()) return;
+Player& World::player(const std::string& id) {
+    const auto [found, isNew] = _players.try_emplace(id);
+    if (isNew) {
+        found->second.id = id;
+        restart(found->second);
+    }
+    return found->second;
+}
+
+void World::restart(Player& player) const {
+    player.forgetAll("");
+    player.set("began", now());
+    inEverySubsystem(&Subsystem::newPlayer, player);
+    if (veterans) inEverySubsystem(&Subsystem::veteran, player);
+}
+
+void World::catchUp(Player& player) const {
+    if (player.number("day") != today()) {
+        if (player.knows("day")) player.forgetAll("today.");
+        player.set("day", today());
+        inEverySubsystem(&Subsystem::newDay, player);
+        announce(player, {Deed::CameToday});
+    }
+    inEverySubsystem(&Subsystem::timePasses, player);
+}
+
+std::string World::asJson() const {
     rapidjson::StringBuffer buffer;
     rapidjson::PrettyWriter<rapidjson::StringBuffer> writer(buffer);
-    writer.StartObject();
-    for (const auto& [id, player] : _players) {
-        if (player == Player()) continue;  // only asked, never did anything
+    const auto write = [&](const std::string& id, const Record& record) {
         writer.Key(id.c_str());
         writer.StartObject();
-        for (const auto& [name, value] : player._numbers) writer.Key(name.c_str()), writer.Int64(value);
-        for (const auto& [name, value] : player._texts) writer.Key(name.c_str()), writer.String(value.c_str());
+        for (const auto& [name, value] : record.values()) {
+            writer.Key(name.c_str());
+            writer.String(value.c_str());
+        }
         writer.EndObject();
-    }
+    };
+    writer.StartObject();
+    write(Shared, shared);
+    for (const auto& [id, player] : _players) write(id, player);
     writer.EndObject();
+    return std::string(buffer.GetString()) + '\n';
+}
 
-    std::filesystem::create_directories(std::filesystem::path(_file).parent_path());
-    std::ofstream(_file + ".new") << buffer.GetString() << '\n';
-    std::filesystem::rename(_file + ".new", _file);
+void World::save() {
+    if (_file.empty()) return;
+    std::string json = asJson();
+    if (json == _saved) return;
+
+    std::error_code error;
+    fs::create_directories(fs::path(_file).parent_path(), error);
+    std::ofstream draft(_file + ".new");
+    draft << json;
+    draft.close();
+    if (draft) fs::rename(_file + ".new", _file, error);
+    if (!draft || error) return void(std::fprintf(stderr, "devserver: can't write %s\n", _file.c_str()));
+    _saved = std::move(json);
+}
+
+std::string fileList(const std::string& folder) {
+    if (folder.empty() || !fs::is_directory(folder)) return "";
+    Texts entries;
+    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
+        if (!entry.is_regular_file()) continue;
+        entries.push_back(fs::relative(entry.path(), folder).generic_string() + "&&" + md5(readFile(entry.path())) +
+                          "&&" + std::to_string(entry.file_size()));
+    }
+    std::ranges::sort(entries);
+    return entries.empty() ? "" : list(',', entries);
 }
 
 }  // namespace devserver

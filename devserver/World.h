@@ -1,47 +1,38 @@
-// The players that the server knows, kept in one JSON file between runs.
+// All that the server knows, kept in one JSON file between runs.
 #pragma once
 
-#include <cstdint>
-#include <map>
-#include <string>
+#include "devserver/Record.h"
 
 namespace devserver {
 
-// What the server remembers of a player: numbers ("coins") and texts ("map") by name. A name that was never
-// written reads as 0 or as "0", which is also how the game's messages say "none".
-class Player {
-  public:
-    Player();  // somebody who begins today
-
-    int64_t number(const std::string& name) const;
-    void set(const std::string& name, int64_t value) { _numbers[name] = value; }
-    // Takes the price out of a purse, or takes nothing.
-    bool pay(const std::string& purse, int64_t price);
-
-    std::string text(const std::string& name) const;
-    void set(const std::string& name, std::string value) { _texts[name] = std::move(value); }
-
-    // To a list such as "12-3,15-1": id and count.
-    void add(const std::string& list, const std::string& id, int amount);
-
-    bool operator==(const Player&) const = default;
-
-  private:
-    friend class World;
-    std::map<std::string, int64_t> _numbers;
-    std::map<std::string, std::string> _texts;
-};
-
 class World {
   public:
-    explicit World(std::string folder);  // "": nothing is kept
+    explicit World(const std::string& folder);  // "": nothing is kept
 
-    Player& player(const std::string& id) { return _players[id]; }
-    void save() const;
+    Player& player(const std::string& id);  // one who isn't known yet begins now
+    Player& current() { return player(currentId); }
+    void restart(Player& player) const;  // as on the first day
+    void catchUp(Player& player) const;  // with the clock
+
+    // Only when something has changed. The file is replaced at once, so a kill leaves the old one or the new.
+    void save();
+
+    Record shared;  // what is no single player's, such as the accounts
+
+    // Not kept.
+    std::string currentId = "0";  // who asked last
+    bool veterans = false;        // whoever begins is the sample world's veteran
+    std::string files;            // the folder of downloadable files
 
   private:
+    std::string asJson() const;
+
     std::string _file;
+    std::string _saved;
     std::map<std::string, Player> _players;
 };
+
+// "name&&md5&&size" of every file in the folder, joined by ",".
+std::string fileList(const std::string& folder);
 
 }  // namespace devserver

@@ -19,6 +19,7 @@ void obey(devserver::Server& server, std::istream& commands) {
 }  // namespace
 
 // dorvalune-server [--gate PORT] [--game PORT] [--address IP] [--players FOLDER] [--files FOLDER] [--commands PIPE]
+//                  [--player new|veteran]
 // Takes commands (try "help") from its standard input, with which it ends, and from a named pipe that it makes.
 int main(int count, char** arguments) {
     devserver::Options options;
@@ -31,6 +32,7 @@ int main(int count, char** arguments) {
         if (name == "--game") options.gamePort = std::atoi(value.c_str());
         if (name == "--address") options.address = value;
         if (name == "--players") options.players = value;
+        if (name == "--player") options.veterans = value == "veteran";
         if (name == "--files") options.files = value;
         if (name == "--commands") pipe = value;
     }

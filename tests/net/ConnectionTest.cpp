@@ -93,8 +93,8 @@ TEST_F(Connection, TheServerKeepsWhatThePlayerBuys) {
     };
     connect();
     const int diamonds = ask(200).integer(8);
-    EXPECT_TRUE(ask(980, 5, 1, 2).ok());
-    EXPECT_FALSE(ask(980, 5, 1, 1000).ok());
+    EXPECT_TRUE(ask(980, 100004, 6, 2).ok());
+    EXPECT_FALSE(ask(980, 100004, 6, 1000).ok());
 
     server.reset();
     EXPECT_TRUE(until([&] { return !_gwsClient; }));
@@ -102,7 +102,7 @@ TEST_F(Connection, TheServerKeepsWhatThePlayerBuys) {
     play(RetryDelay);
     EXPECT_TRUE(playsOn());
     EXPECT_LT(ask(200).integer(8), diamonds);
-    EXPECT_NE(ask(990).text(4).find("5-2"), std::string::npos);
+    EXPECT_NE(ask(990).text(4).find("100004-2"), std::string::npos);
 }
 
 TEST_F(Connection, ALostLinkStopsTheSceneUntilItIsBack) {

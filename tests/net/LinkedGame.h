@@ -29,6 +29,9 @@ class LinkedGame : public OnStage {
             engine::events::listen(name, [this, name](const auto&) { events.emplace_back(name); });
     }
     ~LinkedGame() override {
+        if (server) {
+            EXPECT_THAT(server->complaints(), testing::IsEmpty());
+        }
         manager.disconnect();
         linkConfig() = {};
     }

@@ -1,23 +1,9 @@
-// What is on offer: sale times, gifts for money, the gacha machine's pools and its token shop.
-#include <ctime>
-
+// The capsule machine's pools, how far the player has drawn in them, and its token shop.
 #include "devserver/LinkCipher.h"
-#include "devserver/Replies.h"
+#include "devserver/Subsystem.h"
 
 namespace devserver {
-
-std::string inDays(int days) { return std::to_string((std::time(nullptr) + days * 24 * 60 * 60) * 1000LL); }
-
 namespace {
-
-// A gift of outfits, diamonds, coins and props; its price is what is left after the discount.
-std::string gift(const std::string& product, const std::string& name, const std::string& outfits, int diamonds,
-                 int coins, const std::string& props, int price, int percent) {
-    std::ostringstream text;
-    text << "0&" << outfits << "&0&0&0&0&0&" << diamonds << '&' << coins << "&0&0&" << props << "&0&" << product
-         << "&0&0&" << name << '&' << price << "&0&0&" << percent;
-    return text.str();
-}
 
 std::string filled(std::string json) {
     for (const auto& [marker, days] : {std::pair{"YESTERDAY", -1}, {"NEXT_WEEK", 7}}) {
@@ -49,29 +35,19 @@ constexpr const char* TokenShop = R"({"info": [
     {"ID": "3", "cate": "portraitWin", "portraitWin": "2", "exchangeCount": "80", "startTime": "YESTERDAY", "endTime": "NEXT_WEEK"},
     {"ID": "4", "cate": "item", "item": "100002-1", "exchangeCount": "10", "startTime": "YESTERDAY", "endTime": "NEXT_WEEK"}]})";
 
+Answer counters(Player& player, const Request&) {
+    std::ostringstream json;
+    json << R"({"WatchAdsRemainCount": )" << player.number("adsLeft") << R"(, "remainTimes": )"
+         << 60 - player.number("draws") << R"(, "remainTimes2": )" << 40 - player.number("exclusiveDraws") << "}";
+    return ok(toBase64(json.str()));
+}
+
+const Serve served({
+    .replies = {{996, [](Player&, const Request&) { return ok(toBase64(filled(GachaPools))); }},
+                {899, counters},
+                {1028, [](Player&, const Request&) { return ok(toBase64(filled(TokenShop))); }}},
+    .veteran = [](Player& player) { grant(player, {.items = "100009-12", .freeTickets = 12, .gachaPoints = 240}); },
+});
+
 }  // namespace
-
-const Replies offerReplies = {
-    {1010,  // of packs, and of other goods
-     [](Player&, const Request&) {
-         const std::string thisWeek = "-" + inDays(-1) + "-" + inDays(7);
-         return ok("300" + thisWeek, "102" + thisWeek + ",200003" + thisWeek);
-     }},
-    {1018,
-     [](Player&, const Request&) {
-         return ok(gift("sampleFirst", "FirstRecharge", "0", 60, 1000, "0", 1, 10) + "." +
-                   gift("sampleSix", "SixYuanGiftThree", "0", 60, 2000, "100001-2,100004-3", 6, 30) + "." +
-                   gift("sampleNine", "NineYuanGift", "101", 90, 0, "100002-3", 9, 50));
-     }},
-    {996, [](Player&, const Request&) { return ok(toBase64(filled(GachaPools))); }},
-    {899,
-     [](Player& p, const Request&) {
-         std::ostringstream json;
-         json << R"({"WatchAdsRemainCount": )" << p.number("adsLeft") << R"(, "remainTimes": )"
-              << 60 - p.number("draws") << R"(, "remainTimes2": )" << 40 - p.number("exclusiveDraws") << "}";
-         return ok(toBase64(json.str()));
-     }},
-    {1028, [](Player&, const Request&) { return ok(toBase64(filled(TokenShop))); }},
-};
-
 }  // namespace devserver

@@ -1,0 +1,45 @@
+#include "devserver/Sample.h"
+
+#include <rapidjson/document.h>
+
+#include <mutex>
+
+#include "SampleFolder.h"
+
+namespace devserver {
+namespace {
+
+std::vector<Row> readTable(const std::string& table) {
+    const std::string name = table + (table.ends_with("Lan") ? "0" : "") + ".json";
+    std::string content = readFile(WORLD "server/" + name);
+    if (content.empty()) content = readFile(WORLD "assets/" + name);
+
+    rapidjson::Document json;
+    json.Parse(content.c_str());
+    if (!json.IsObject() || !json.HasMember("data")) throw std::runtime_error("there is no table " + table);
+    std::vector<Row> rows;
+    for (const auto& entry : json["data"].GetArray()) {
+        Row& row = rows.emplace_back();
+        for (const auto& member : entry.GetObject()) row.set(member.name.GetString(), member.value.GetString());
+    }
+    return rows;
+}
+
+}  // namespace
+
+const std::vector<Row>& rows(const std::string& table) {
+    static std::mutex mutex;
+    static std::map<std::string, std::vector<Row>> tables;
+    const std::lock_guard lock(mutex);
+    const auto found = tables.find(table);
+    return found != tables.end() ? found->second : tables.emplace(table, readTable(table)).first->second;
+}
+
+const Row* findRow(const std::string& table, const std::string& value, const std::string& key) {
+    for (const Row& row : rows(table)) {
+        if (row.text(key) == value) return &row;
+    }
+    return nullptr;
+}
+
+}  // namespace devserver

@@ -1,0 +1,15 @@
+// The sample world's tables, so that the server's prices and rewards are those that the game shows.
+#pragma once
+
+#include "devserver/Record.h"
+
+namespace devserver {
+
+using Row = Record;
+
+// A table of sample/server/ or sample/data/ by its name there: "levels", "ShopInfoLan". Texts are the Chinese ones.
+// One that doesn't exist throws, which refuses the request and fails a test.
+const std::vector<Row>& rows(const std::string& table);
+const Row* findRow(const std::string& table, const std::string& value, const std::string& key = "ID");
+
+}  // namespace devserver
