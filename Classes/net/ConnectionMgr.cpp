@@ -8,6 +8,7 @@
 #include "frame/basics/Touches.h"
 #include "frame/globals/Build.h"
 #include "frame/globals/CustomEvents.h"
+#include "frame/globals/Build.h"
 #include "frame/globals/Screens.h"
 #include "frame/windows/CommonLoadingLayout.h"
 #include "frame/windows/NotificationLayer.h"
@@ -15,7 +16,6 @@
 #include "net/Dispatcher.h"
 #include "net/LinkConfig.h"
 #include "net/Message.h"
-#include "net/OpenRequests.h"
 #include "net/ReconnectLayout_UI.h"
 #include "story/StoryTaskMgr.h"
 
@@ -95,7 +95,6 @@ void ConnectionMgr::disconnect() {
     _gwsClient = nullptr;
     scheduler::unscheduleAll(this);
     _pendingMsgIds.clear();
-    openRequests::forget();
     _pausedNodes.clear();
     _pausedScene.reset();
 }
@@ -103,7 +102,6 @@ void ConnectionMgr::disconnect() {
 // --- The link ---------------------------------------------------------------------------------------------------
 
 void ConnectionMgr::openLink() {
-    openRequests::forget();
     g_messageReceivedCount = 0;
     _gwsClient = MyWebSocket::open(_serverUrl, {.onOpen = [this] { onOpen(); },
                                                 .onMessage = [this](const std::string& frame) { onMessage(frame); },
@@ -184,7 +182,6 @@ void ConnectionMgr::linkLost() {
 }
 
 void ConnectionMgr::onClose() {
-    if (_gwsClient && _gwsClient->wasClosedByGame()) return onError();
     if (_state != State::Connected && _state != State::LoggedIn) return onError();
     linkLost();
     // A server that took the key and then nothing else may do so again: the next attempt waits its turn.
@@ -199,12 +196,6 @@ void ConnectionMgr::onClose() {
 }
 
 void ConnectionMgr::onError() {
-    if (_gwsClient && _gwsClient->wasClosedByGame()) {
-        forgetRequests();
-        ReconnectLayout_UI::removeReconnectingLayout();
-        resumeScene();
-        return disconnect();
-    }
     stopTimers();
     _gwsClient = nullptr;
     if (_state == State::FirstConnect)
