@@ -30,3 +30,21 @@ TEST_F(Launch, BeginsAsLoudAsThePlayerWants) {
     game.launch();
     EXPECT_EQ(game.volume, 0.25f);
 }
+
+TEST_F(Launch, SpeaksTheUsersLanguageUntilAnotherIsChosen) {
+    const auto language = [](const char* locale, const char* chosen = nullptr) {
+        setenv("LC_ALL", locale, 1);
+        DesktopApp game;
+        EXPECT_TRUE(!chosen || game.option("language", chosen));
+        game.launch();
+        return g_languageCode;
+    };
+    for (const auto& [locale, code] : {std::pair{"zh_CN.UTF-8", Chinese}, {"de_DE.UTF-8", English}}) {
+        settings::remove("UsingLanCode");
+        EXPECT_EQ(language(locale), code);
+    }
+    EXPECT_EQ(language("zh_CN"), English);
+    EXPECT_EQ(language("C", "zh"), Chinese);
+    EXPECT_EQ(language("C"), Chinese);
+    EXPECT_FALSE(DesktopApp().option("language", "9"));
+}

@@ -40,6 +40,7 @@ TEST_F(RewardWindows, ListWhatWasWon) {
 
 TEST_F(RewardWindows, LeaveNothingBehindWhenThereIsNothingToShow) {
     folder.put("AtlasDep.json", R"({"data": [{"layout": "GetRewardLayout", "atlas": "rewards"}]})");
+    expectMissing({"ActivityGetRewardLayout_", "checkItem.png"});  // this atlas has no pictures
     folder.put("rewards.plist", "");
     folder.put("rewards.pvr.ccz", "");
     forgetDataMgrs();

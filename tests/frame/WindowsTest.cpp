@@ -48,12 +48,6 @@ struct Windows : Game {
     int bought = 0;
 };
 
-struct Hub : Node, HubInterface {
-    void UIActionIn() override { ++shown; }
-    void UIActionOut() override {}
-    int shown = 0;
-};
-
 }  // namespace
 
 TEST_F(Windows, KeepTheirAtlasesAsLongAsTheyAreOpen) {
@@ -123,17 +117,16 @@ TEST_F(Windows, ShieldWhatLiesBelowThem) {
     int below = 0;
     Canvas(scene()).button("below", "", {.at = {0.2f, 0.5f}}, [&] { ++below; }).setContentSize(40, 40);
     ShopLayout& shop = open<ShopLayout>(*this);
-    tap("below");
+    tryTap("below");
     EXPECT_EQ(below, 0);
 
-    const auto hub = std::make_shared<Hub>();
-    scene().addChild(hub, 0, "MainInterfaceLayout_UI");
     scene().addChild(shieldLayer::create(), 3, "shieldLayer");
     UIMgr::getInstance()->close("nothing");
     EXPECT_TRUE(shows("shieldLayer"));
+    EXPECT_FALSE(hubIsIn());
     UIMgr::getInstance()->close(&shop);
     EXPECT_FALSE(shows("shieldLayer"));
-    EXPECT_EQ(hub->shown, 1);
+    EXPECT_TRUE(hubIsIn());
     play(0.3f);
     tap("below");
     EXPECT_EQ(below, 1);
@@ -191,7 +184,7 @@ TEST_F(Game, TheFirstTapAnywhereGoesOnWithTheLesson) {
     Canvas(scene()).button("level", "", {.at = {0.5f, 0.5f}}, [&] { ++taps; }).setContentSize(40, 40);
     scene().addChild(Node::create(), 1, "finger");
     scene().addChild(tutorialClearLayer::create(), 2, "clear");
-    tap("level");
+    tryTap("level");
     EXPECT_EQ(taps, 0);
     EXPECT_EQ(g_tutorialIndex, 2);
     EXPECT_FALSE(scene().child("finger"));
