@@ -59,7 +59,7 @@ bool GameApp::launch() {
     AudioMgr::init();  // before the first scene, which has music
     if (const std::shared_ptr<Scene> scene = firstScene()) {
         director::replaceScene(scene);
-        NotificationLayer::getInstance()->init();
+        NotificationLayer::getInstance()->init(scene.get());
     }
     return true;
 }

@@ -40,13 +40,14 @@ const Factories<BaseFood> foodKinds{
     {"SimpleFood", make<BaseFood, SimpleFood>},
 };
 
-// Entries such as 5-2-3: the id first, then numbers, the level last. Others are left out.
+// Entries such as 5-2-3: the id first, then numbers, the level last. Further fields are ignored, shorter entries too.
 std::vector<OwnedItem> parse(const std::string& list, size_t parts) {
     std::vector<OwnedItem> items;
     for (const std::string& entry : utils::strSplit(list, ",")) {
         const std::vector<std::string> fields = utils::strSplit(entry, "-");
-        if (fields.size() != parts) continue;
-        items.push_back({fields[0], utils::safeStoi(fields.back(), 1), parts > 2 ? utils::safeStoi(fields[1], 1) : 1});
+        if (fields.size() < parts) continue;
+        items.push_back(
+            {fields[0], utils::safeStoi(fields[parts - 1], 1), parts > 2 ? utils::safeStoi(fields[1], 1) : 1});
     }
     return items;
 }

@@ -1,6 +1,7 @@
 #include "kitchen/MachineState.h"
 
 #include "engine/nodes/Shapes.h"
+#include "engine/nodes/Skeleton.h"
 #include "frame/basics/Strings.h"
 #include "frame/services/AudioMgr.h"
 #include "kitchen/machineUtils.h"
@@ -50,9 +51,16 @@ void showSpoilRing(MachineClass& machine, bool shown) {
     showRing(machine.spoilTimerBase, machine.spoilTimer, shown);
 }
 
-std::string animationName(const MachineClass& machine, int code) {
+std::string plainAnimationName(const MachineClass& machine, int code) {
     const std::string item = code == machineUtils::Idle ? "0" : machine.itemID;
-    std::string name = std::to_string(machine.level) + "-" + item + "-" + std::to_string(code);
-    if (machine.flipX == 1) name += "-flipX";
-    return isOneOf(machine.machineID, "50", "57") ? "1" + name : name;
+    return std::to_string(machine.level) + "-" + item + "-" + std::to_string(code) +
+           (machine.flipX == 1 ? "-flipX" : "");
+}
+
+std::string animationName(const MachineClass& machine, int code) {
+    return (isOneOf(machine.machineID, "50", "57") ? "1" : "") + plainAnimationName(machine, code);
+}
+
+void playAnimation(const MachineClass& machine, const std::string& animation, bool loop) {
+    if (machine.skeleton) machine.skeleton->setAnimation(0, animation, loop);
 }

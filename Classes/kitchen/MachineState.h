@@ -26,4 +26,6 @@ void showWorkRing(MachineClass& machine, bool shown);
 void showSpoilRing(MachineClass& machine, bool shown);
 
 // "3-205-2": the machine's level, the item and the code of what it shows; "-flipX" behind it when mirrored.
-std::string animationName(const MachineClass& machine, int code);
+std::string plainAnimationName(const MachineClass& machine, int code);
+std::string animationName(const MachineClass& machine, int code);  // machines 50 and 57 put a "1" before it
+void playAnimation(const MachineClass& machine, const std::string& animation, bool loop);

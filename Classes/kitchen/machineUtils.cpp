@@ -24,6 +24,8 @@ machineUtils* machineUtils::getInstance() {
 
 void machineUtils::init(bool instantComplete, bool autoSubmit, const RefList<MachineClass>& machines,
                         const RefList<DishClass>& dishes, const RefList<RecipeClass>& recipes) {
+    const bool sameLevel = !machines.empty() && machines.front() == machineAt(0);
+    if (!sameLevel) cookTutorialActive = false;
     _instantComplete = instantComplete;
     _autoSubmit = autoSubmit;
     _machines.assign(machines.begin(), machines.end());

@@ -18,7 +18,7 @@ class machineUtils {
     void init(bool instantComplete, bool autoSubmit, const RefList<MachineClass>& machines,
               const RefList<DishClass>& dishes, const RefList<RecipeClass>& recipes);
 
-    // True while the cooking lesson runs; the level keeps it up to date.
+    // True while the cooking lesson runs; the level keeps it up to date. `init` with another level's machines ends it.
     bool cookTutorialActive = false;
 
     // --- Taps -----------------------------------------------------------------------------------------------------
@@ -34,7 +34,7 @@ class machineUtils {
     void touchMachineFoundCustomerNeed(MachineClass& machine, bool automatic);  // a customer took it
     void limitMachine(const gameData& record, MachineClass& machine, bool automatic);
     void limitMachine1(const gameData& record, MachineClass& machine);
-    void touchStackMachine(const gameData& record, MachineClass& machine);
+    bool touchStackMachine(const gameData& record, MachineClass& machine);  // whether a plate took a portion
     void touchMultipleMachine(const gameData& record, MachineClass& machine);
     void mixMachine(const gameData& record, MachineClass& machine);
 
@@ -63,6 +63,9 @@ class machineUtils {
     bool openTarget(const gameData& opener, MachineClass& target, MachineClass* tapped);
     bool fillLimitMachine(const gameData& opener, MachineClass& target, MachineClass* tapped);
     bool beginStage(const gameData& opener, MachineClass& target);
+
+    void takeFromFeeder(MachineClass& feeder);
+    void takePortion(MachineClass& stack);
 
     struct HandOver {
         bool automatic = false;

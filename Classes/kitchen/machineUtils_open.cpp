@@ -16,7 +16,7 @@ void machineUtils::openMachine(const gameData& opener, MachineClass* tapped) {
     if (opener.openMachine == 0) {
         if (tapped && tapped->hasItem) {
             offerToEachPlate(tapped->itemID, opener.dish, [&](bool taken) {
-                if (taken) emptyMachine(*tapped);
+                if (taken) takeFromFeeder(*tapped);
             });
         }
         return;
@@ -87,8 +87,14 @@ bool machineUtils::fillLimitMachine(const gameData& opener, MachineClass& target
         return false;
     }
     playSound(target, &gameMachineVolumeName::stage5);
-    if (tapped) emptyMachine(*tapped);
+    if (tapped) takeFromFeeder(*tapped);
     return true;
+}
+
+// What it is making itself goes on.
+void machineUtils::takeFromFeeder(MachineClass& feeder) {
+    if (feeder.hasItem && !feeder.isWorking) return emptyMachine(feeder);
+    feeder.hasItem = false;
 }
 
 // The first two stages begin with a material each, the later ones with a tap.

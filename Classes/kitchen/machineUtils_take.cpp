@@ -62,7 +62,7 @@ bool machineUtils::touchMachine(MachineClass& machine, bool automatic) {
     if (machine.machineType == "openAllMtM") {
         feedOthers(machine, automatic);
     } else if (machine.machineType == "stackMachine") {
-        touchStackMachine(record, machine);
+        return touchStackMachine(record, machine);
     } else if (isOneOf(next, "54", "55", "56", "117", "166")) {
         handOver(machine, machine.itemID, next, {.automatic = automatic, .onlyOne = isOneOf(next, "117", "166")});
     } else if (addMaterial(machine.itemID, machine.dishID, false)) {
@@ -80,6 +80,7 @@ bool machineUtils::touchMachine(MachineClass& machine, bool automatic) {
 
 void machineUtils::touchMachineFoundCustomerNeed(MachineClass& machine, bool automatic) {
     if (!automatic) playAnswer(machine, true);
+    if (machine.stock > 1) return takePortion(machine);
     emptyMachine(machine);
     machine.itemID = machine.record->produced;
 }
@@ -105,11 +106,16 @@ void machineUtils::giveContents(MachineClass& machine, bool automatic) {
     if (!automatic) playAnswer(machine, taken);
 }
 
-void machineUtils::touchStackMachine(const gameData&, MachineClass& machine) {
-    if (machine.isSpoiled || !machine.hasItem || machine.stock <= 0) return;
-    if (!addMaterial(machine.itemID, machine.dishID, false)) return;
-    if (--machine.stock == 0) return emptyMachine(machine);
-    showMachineStartAnimation(machine, Idle);
+bool machineUtils::touchStackMachine(const gameData&, MachineClass& machine) {
+    if (machine.isSpoiled || !machine.hasItem || machine.stock <= 0) return false;
+    if (!addMaterial(machine.itemID, machine.dishID, false)) return false;
+    takePortion(machine);
+    return true;
+}
+
+void machineUtils::takePortion(MachineClass& stack) {
+    if (--stack.stock == 0) return emptyMachine(stack);
+    showMachineStartAnimation(stack, Idle);
 }
 
 void machineUtils::touchMultipleMachine(const gameData& record, MachineClass& machine) {
@@ -119,7 +125,7 @@ void machineUtils::touchMultipleMachine(const gameData& record, MachineClass& ma
         startWork(machine, item);
         ++machine.itemCount;
         showWorkRing(machine, true);
-        showMachineStartAnimation(machine, Starting, false);
+        playAnimation(machine, plainAnimationName(machine, Starting), false);
     } else if (machine.itemCount == 4) {
         machine.itemID = item;
         if (addMaterial(item, machine.dishID, false)) emptyMachine(machine);

@@ -1,7 +1,6 @@
 #include "data/CookTutorial.h"
 #include "engine/base/Log.h"
 #include "engine/nodes/Shapes.h"
-#include "engine/nodes/Skeleton.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/Screens.h"
@@ -13,10 +12,6 @@ namespace {
 // 100 for a machine that needs no time.
 float percentOf(int ticks, int all) { return all > 0 ? 100.f * float(ticks) / float(all) : 100; }
 
-void play(const MachineClass& machine, const std::string& animation, bool loop) {
-    if (machine.skeleton) machine.skeleton->setAnimation(0, animation, loop);
-}
-
 }  // namespace
 
 void machineUtils::showMachineStartAnimation(MachineClass& machine, int code, bool loop) {
@@ -25,17 +20,18 @@ void machineUtils::showMachineStartAnimation(MachineClass& machine, int code, bo
     const auto playStartSound = [&] {
         if (!std::exchange(machine.workSoundPlayed, true)) playSound(machine, &gameMachineVolumeName::stage3);
     };
-    if (code == Starting && isOneOf(type, "machine2", "autoMachine2")) {
+    const bool soundsAtStart = isOneOf(type, "machine2", "autoMachine2");  // and not when the work itself shows
+    if (code == Starting && soundsAtStart) {
         playStartSound();
         showWorkRing(machine, true);
     }
     if (code == Working) {
-        if (!_instantComplete) playStartSound();
+        if (!_instantComplete && !soundsAtStart) playStartSound();
         // What is only partly filled doesn't work yet.
         if (machine.isWorking || !isOneOf(type, "limitMachine", "limitMachine1")) showWorkRing(machine, true);
     }
     const std::string stock = type == "stackMachine" ? "-" + std::to_string(machine.stock) : "";
-    play(machine, animationName(machine, code) + stock, loop);
+    playAnimation(machine, animationName(machine, code) + stock, loop);
 }
 
 void machineUtils::oneMachineWorking(int index) {
@@ -82,7 +78,7 @@ void machineUtils::finishWork(MachineClass& machine) {
     showWorkRing(machine, false);
     const std::string ready = animationName(machine, Finished);
     log::debug("_allMachines working set spine ani name %s", ready);
-    play(machine, ready, true);
+    playAnimation(machine, ready, true);
     if (isOneOf(machine.machineType, "openAll", "openAll2")) openAll(machine);
 }
 
@@ -121,6 +117,6 @@ bool machineUtils::oneMachineSpoiling(int index, bool neverSpoils) {
     if (!_autoSubmit) playSound(*machine, &gameMachineVolumeName::stage1);
     showSpoilRing(*machine, false);
     log::debug("110101 %s", animationName(*machine, Spoiled));
-    play(*machine, animationName(*machine, Spoiled), true);
+    playAnimation(*machine, animationName(*machine, Spoiled), true);
     return true;
 }

@@ -85,6 +85,16 @@ TEST_F(Ads, GiveNothingForAVideoThatWasLeft) {
     EXPECT_EQ(rewards, 1);
 }
 
+TEST_F(Ads, KeepTheRewardDueThatAChangeOfSceneCutsOff) {
+    ads.play(3, 0, reward);
+    java::enter("ZuvoNativeHelper", "rewardVideoAdState", {2});
+    director::replaceScene(Scene::create());
+    report(6);
+    EXPECT_EQ(rewards, 0);
+    report(2);
+    EXPECT_EQ(rewards, 1);
+}
+
 TEST_F(Ads, FillTheScreenEverMoreSeldom) {
     startDesktopActivity();
     g_player_allStars = 300;

@@ -3,6 +3,7 @@
 #include "frame/GameApp.h"
 #include "frame/basics/Chance.h"
 #include "frame/globals/Screens.h"
+#include "frame/windows/Popups.h"
 #include "support/Game.h"
 
 using Launch = Game;
@@ -16,6 +17,16 @@ TEST_F(Launch, DrawsOtherLotsThanTheLast) {
     };
     const int first = firstLot();
     EXPECT_NE(firstLot(), first);
+}
+
+TEST_F(Launch, LetsPopupsComeBeforeAllInTheFirstSceneButItsNotifications) {
+    GameApp game;
+    game.launch();
+    play(0.1f);
+    utils::popupLayout(Node::create(), "popup");
+    scene().addChild(Node::create(), 2'000'000'000, "later");
+    EXPECT_EQ(scene().children().back()->name(), "NotiNode");
+    EXPECT_GT(node("popup").z(), node("later").z());
 }
 
 TEST_F(Launch, BeginsAsLoudAsThePlayerWants) {

@@ -88,6 +88,7 @@ TEST_F(RewardWindows, ReportWhatWasGained) {
 
 TEST_F(RewardWindows, ComeOneAfterTheOther) {
     ActivityGetRewardLayout::popupGetRewardWindow({.coins = 1});
+    EXPECT_TRUE(scene().child("ActivityGetRewardLayout"));
     ActivityGetRewardLayout::popupGetRewardWindow({.coins = 2});
     ActivityGetRewardLayout::popupGetRewardWindow({.coins = 3});
     play(0.5f);

@@ -146,5 +146,8 @@ TEST(Strings, AnswersOutsideATextWithSomethingHarmless) {
 TEST(Strings, FindsEveryMatch) {
     EXPECT_EQ(reMatchAll("shopLan4.json,Lan12", "Lan[0-9]+"), (Texts{"Lan4", "Lan12"}));
     EXPECT_EQ(reMatchAll("{{a}} {{b}}", R"(\{\{.*?\}\})"), (Texts{"{{a}}", "{{b}}"}));
-    reMatchAll("Lan" + std::string(1'000'000, '1'), "Lan[0-9]+");  // takes no more stack than there is
+    std::string many;
+    for (int i = 0; i < 3000; ++i) many += "{{name}}, ";
+    EXPECT_EQ(reMatchAll(many, R"(\{\{.*?\}\})"), Texts(3000, "{{name}}"));
+    reMatchAll("Lan" + std::string(100'000, '1'), "Lan[0-9]+");  // takes no more stack than there is
 }

@@ -309,6 +309,64 @@ TEST_F(Counter, TheLessonGoesOnWhenItsMachineIsReady) {
     }
 }
 
+TEST_F(Counter, ALessonEndsWithItsLevel) {
+    lay(1, {});
+    place({.type = "machine", .ID = "machine12"});
+    kitchen().cookTutorialActive = true;
+    open(true);  // a prop is used
+    EXPECT_TRUE(kitchen().cookTutorialActive);
+
+    machines.clear();
+    place({.type = "machine", .ID = "machine12"});
+    add("7", 12);
+    play(23);
+    EXPECT_EQ(spoiled, 1);
+}
+
+TEST_F(Counter, AFeederGoesOnWithItsOwnWork) {
+    lay(0, {});
+    MachineClass& feeder =
+        place({.type = "autoProducedMachine2", .ID = "machine12", .produced = "7", .openMachine = 54});
+    const MachineClass& fed = place({.type = "limitMachine", .ID = "machine54", .produced = "7,8"});
+    add("7", 12);
+    play(1);
+    tap(feeder);
+    EXPECT_EQ(fed.itemID, "7");
+    play(1.2f);
+    EXPECT_TRUE(feeder.hasItem);
+}
+
+TEST_F(Counter, AStackThatNoPlateTakesServesGuestsPortionByPortion) {
+    lay(1, {});
+    MachineClass& stack = place({.type = "stackMachine", .ID = "machine12", .dish = Tray});
+    add("7", 12);
+    int served = 0;
+    for (; served < 9 && !kitchen().touchMachine(stack, true); ++served) {
+        EXPECT_EQ(stack.itemID, "7");
+        kitchen().touchMachineFoundCustomerNeed(stack, true);
+    }
+    EXPECT_EQ(served, 4);
+}
+
+TEST_F(Counter, AStageBegunByATapHasAPlainName) {
+    lay(0, {});
+    MachineClass& machine = place({.type = "multipleMachine", .ID = "machine50", .produced = "21,22,23,24,25"});
+    machine.hasItem = true;
+    machine.itemCount = 2;
+    tap(machine);
+    EXPECT_EQ(shown, "11-0-5 1-23-3 ");
+}
+
+TEST_F(Counter, ASlowStarterThatAChainFeedsStartsSilently) {
+    lay(0, {});
+    MachineClass& first = place({.type = "machine", .ID = "machine12", .openNextMachine = "54"});
+    place({.type = "machine2", .ID = "machine54"});
+    first.hasItem = true;
+    tap(first);
+    play(2.2f);
+    EXPECT_EQ(heard, "take done ");
+}
+
 TEST_F(Counter, NothingOfALevelStaysBehind) {
     lay(1, {"101,7"});
     const std::weak_ptr<MachineClass> machine = (place({.type = "machine", .ID = "machine12"}), machines[0]);

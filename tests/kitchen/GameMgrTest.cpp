@@ -30,8 +30,8 @@ class GameMgrTest : public KitchenTest {
 // --- Building ----------------------------------------------------------------------------------------------------
 
 TEST_F(GameMgrTest, TheCounterHoldsWhatThePlayerOwnsAndTheLevelUses) {
-    machines = "5-2-3,6-x,,7-1-1,15-1-1";
-    materials = "3-2,4-1";
+    machines = "5-2-3-9,6-x,,7-1-1,15-1-1";  // what follows the level doesn't count
+    materials = "3-2-new,4-1";
     dishes = "501-2,502-2";
     g_game_machineList = "5,6,17";
     g_game_materialList = "3";

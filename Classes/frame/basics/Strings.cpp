@@ -15,7 +15,7 @@ namespace utils {
 namespace {
 
 constexpr std::string_view ServerMsgSeparators = ":,&-_|.";
-constexpr size_t LongestSearched = 4096;  // the library's matcher takes some stack for each character
+constexpr std::ptrdiff_t LongestMatch = 2048;  // bytes: the library's matcher takes some stack for each
 
 constexpr bool isPlain(char byte) { return static_cast<unsigned char>(byte) < 0x80; }
 
@@ -143,13 +143,24 @@ std::string subStr(std::string_view text, int start) {
     return std::string(text.substr(start));
 }
 
+// Stretch by stretch, each with room behind it for the matches that begin in it.
 std::vector<std::string> reMatchAll(const std::string& text, const std::string& pattern) {
+    using namespace std::regex_constants;
     const std::regex expression(pattern);
-    const auto textEnd = text.begin() + std::min(text.size(), LongestSearched);
     std::vector<std::string> matches;
-    for (std::sregex_iterator match(text.begin(), textEnd, expression), end; match != end; ++match)
-        matches.push_back(match->str());
-    return matches;
+    for (auto from = text.begin();;) {
+        const bool last = text.end() - from <= 2 * LongestMatch;
+        const auto to = last ? text.end() : from + 2 * LongestMatch, stretchEnd = last ? to : from + LongestMatch;
+        const auto place =
+            (from == text.begin() ? match_default : match_prev_avail) | (last ? match_default : match_not_eol);
+        for (std::sregex_iterator match(from, to, expression, place), end; match != end; ++match) {
+            if (!last && (*match)[0].first >= stretchEnd) break;
+            matches.push_back(match->str());
+            from = (*match)[0].second;
+        }
+        if (last) return matches;
+        from = std::max(from, stretchEnd);
+    }
 }
 
 std::vector<std::string> strSplit(std::string_view text, std::string_view separator) {

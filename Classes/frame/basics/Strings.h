@@ -36,6 +36,7 @@ int strFind(std::string_view text, std::string_view sub);  // -1 when it isn't t
 std::string strAt(std::string_view text, int index);       // "越界" outside the text
 
 std::string subStr(std::string_view text, int start);  // from a byte on
+// In a text of any length; a single match of more than 2,048 bytes may be cut or missed.
 std::vector<std::string> reMatchAll(const std::string& text, const std::string& pattern);
 
 // Cuts at each separator; empty pieces stay, but for one at the very end. Without a separator: into characters.

@@ -80,26 +80,40 @@ ActivityGetRewardLayout* ActivityGetRewardLayout::_curInstance = nullptr;
 ActivityGetRewardLayout* ActivityGetRewardLayout::popupGetRewardWindow(const Gains& gains) {
     const std::vector<RewardsData> rewards = gains.rewards();
     if (rewards.empty()) return nullptr;
+    report(rewards);
+    const std::shared_ptr<ActivityGetRewardLayout> window = _layoutQueue.emplace_back(showing(gains));
+    checkAndPopup();
+    return window.get();
+}
+
+std::shared_ptr<ActivityGetRewardLayout> ActivityGetRewardLayout::showing(const Gains& gains) {
     const std::shared_ptr<ActivityGetRewardLayout> window = make<ActivityGetRewardLayout>();
     window->_gains = gains;
-    report(rewards);
-    window->renderRewards(rewards);
-    director::atFrameEnd([window] {
-        _layoutQueue.push_back(window);
-        checkAndPopup();
-    });
-    return window.get();
+    window->renderRewards(gains.rewards());
+    return window;
 }
 
 ActivityGetRewardLayout* ActivityGetRewardLayout::popupGetNewKankanWindow() {
     const std::shared_ptr<ActivityGetRewardLayout> window = make<ActivityGetRewardLayout>();
     window->createNewKanbanContent();
-    director::atFrameEnd([window] { window->attachToLayout(runningScene()); });
-    return window.get();
+    window->attachToLayout(runningScene());
+    return window->parent() ? window.get() : nullptr;
 }
 
 void ActivityGetRewardLayout::checkAndPopup() {
-    if (!_curInstance && !_layoutQueue.empty()) _layoutQueue.front()->attachToLayout(runningScene());
+    if (_curInstance || _layoutQueue.empty() || !runningScene()) return;
+    const std::shared_ptr<ActivityGetRewardLayout> window = _layoutQueue.front();
+    window->attachToLayout(runningScene());
+    director::atFrameEnd([window, scene = runningScene()->weak()] {
+        if (scene.lock().get() != runningScene()) window->comeAgain();
+    });
+}
+
+// Its scene went in the very frame in which it came, so nobody has seen it.
+void ActivityGetRewardLayout::comeAgain() {
+    removeFromParent();
+    _layoutQueue.emplace_front(showing(_gains))->_onCloseCb = std::exchange(_onCloseCb, {});
+    checkAndPopup();
 }
 
 void ActivityGetRewardLayout::attachToLayout(Node* parent) {

@@ -47,7 +47,7 @@ struct Gains {
 
 class ActivityGetRewardLayout : public BaseLayout {
   public:
-    // Null when there is nothing to show. The window may still have to wait for others.
+    // Null when there is nothing to show. The window stands in the scene, unless it has to wait for others.
     static ActivityGetRewardLayout* popupGetRewardWindow(const Gains& gains);
     static ActivityGetRewardLayout* popupGetRewardWindow(const std::string& text) {
         return popupGetRewardWindow(Gains::read(text));
@@ -70,7 +70,9 @@ class ActivityGetRewardLayout : public BaseLayout {
     void onExit() override;
 
   private:
+    static std::shared_ptr<ActivityGetRewardLayout> showing(const Gains& gains);
     static void checkAndPopup();
+    void comeAgain();
     void attachToLayout(Node* parent);
     void close();
     void requestChanges() const;

@@ -94,15 +94,19 @@ void AdManager::play(std::function<void()> onReward) {
 
 void AdManager::sdkPlay() {
     if (!runningScene() || !_reward.give) return;
+    _reward.earned = true;  // it stays due if the scene goes before it is given
+    utils::runInDelay([this] { giveEarnedReward(); }, RewardDelay);
+}
+
+void AdManager::giveEarnedReward() {
+    if (!_reward.earned) return;
     // Taken out first: the reward may start the next ad, and what is reported after it doesn't count twice.
-    const auto give = [this, reward = std::exchange(_reward, {})] {
-        if (reward.adID == LuckyWheel) --g_luckyWheel_adTimes;
-        --_restTimes;
-        if (const auto ad = _ads.find(reward.adID); ad != _ads.end())
-            ad->second.availableFrom = std::int64_t(wallclock::now()) + reward.restSeconds;
-        reward.give();
-    };
-    utils::runInDelay(give, RewardDelay);
+    const Reward reward = std::exchange(_reward, {});
+    if (reward.adID == LuckyWheel) --g_luckyWheel_adTimes;
+    --_restTimes;
+    if (const auto ad = _ads.find(reward.adID); ad != _ads.end())
+        ad->second.availableFrom = std::int64_t(wallclock::now()) + reward.restSeconds;
+    reward.give();
 }
 
 void AdManager::rewardVideoState(int state) {
@@ -122,7 +126,7 @@ void AdManager::rewardVideoState(int state) {
         case Video::Skipped:
         case Video::Closed:
             CommonLoadingLayout::closeLayout(Waiting, false);
-            _reward = {};  // its window may be gone before the next video is watched
+            if (!_reward.earned) _reward = {};  // its window may be gone before the next video is watched
             break;
         default:
             break;

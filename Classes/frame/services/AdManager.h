@@ -59,11 +59,13 @@ class AdManager {
         int adID = 0;
         int restSeconds = 0;
         std::function<void()> give;
+        bool earned = false;
     };
     struct ScreenAd {
         std::function<void()> onSuccess, onFailure;
     };
     AdManager();
+    void giveEarnedReward();
     const AdInfo* infoOrTip(int adID) const;
 
     std::map<int, AdInfo> _ads;

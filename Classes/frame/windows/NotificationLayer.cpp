@@ -1,5 +1,7 @@
 #include "frame/windows/NotificationLayer.h"
 
+#include <limits>
+
 #include "frame/windows/Canvas.h"
 #include "frame/windows/TipsLayout.h"
 
@@ -10,11 +12,17 @@ NotificationLayer* NotificationLayer::getInstance() {
     return inst = &layer;
 }
 
-bool NotificationLayer::init() {
-    const std::shared_ptr<Layout> node = Layout::create(windowSize());
-    node->setName("NotiNode");
-    node->setAnchor(Center);
-    node->setPosition(visibleSize().center());
+bool NotificationLayer::init(Node* firstScene) {
+    const auto makeNode = [] {
+        const std::shared_ptr<Layout> node = Layout::create(windowSize());
+        node->setName("NotiNode");
+        node->setAnchor(Center);
+        node->setPosition(visibleSize().center());
+        return node;
+    };
+    // A node stands in one place only: the scene gets an empty twin, by which its popups come before all else.
+    if (firstScene) firstScene->addChild(makeNode(), std::numeric_limits<int>::max());
+    const std::shared_ptr<Layout> node = makeNode();
     _node = node;
     director::setNotificationNode(node);
     return true;

@@ -10,7 +10,7 @@
 class NotificationLayer {
   public:
     static NotificationLayer* getInstance();
-    bool init();  // once, when the first scene runs
+    bool init(Node* firstScene = nullptr);  // once, when the first scene runs
 
     // Shows nothing before `init`.
     static void toast(const std::string& text, float seconds);
