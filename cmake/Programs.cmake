@@ -24,7 +24,6 @@ program(dorvalune-sounds sample/sounds/tool engine)
 # The stand-in for the game's servers: a program, and a library that tests start in their own process.
 sources(server_sources devserver)
 list(FILTER server_sources EXCLUDE REGEX "/main\\.cpp$")
-list(FILTER server_sources EXCLUDE REGEX "/devserver/Levels\\.cpp$")  # moved to subsystems/; to be deleted
 add_library(devserver_code STATIC ${server_sources})
 target_precompile_headers(devserver_code PRIVATE <cmake/Prelude.h> <sstream>)
 target_link_libraries(devserver_code PRIVATE PkgConfig::WEBSOCKETS OpenSSL::Crypto Threads::Threads)

@@ -21,10 +21,11 @@ std::tm localDate(std::time_t time) {
 
 int64_t now() { return (followed ? followed() : std::time(nullptr)) + ahead; }
 int64_t today() { return (now() + localDate(now()).tm_gmtoff) / Day; }
-std::string inDays(int days) { return std::to_string((now() + days * Day) * 1000); }
+std::string milliseconds(int64_t time) { return std::to_string((time - ahead) * 1000); }
+std::string inDays(int days) { return milliseconds(now() + days * Day); }
 
 std::string dateText(int64_t time) {
-    const std::tm date = localDate(time);
+    const std::tm date = localDate(time - ahead);
     char text[32];
     return {text, std::strftime(text, sizeof text, "%Y-%m-%d-%H-%M", &date)};
 }

@@ -10,9 +10,13 @@ namespace devserver {
 
 inline constexpr int64_t Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;
 
-int64_t now();                       // seconds since 1970
-int64_t today();                     // days since then, in this machine's time zone
-std::string inDays(int days);        // as most messages give times: in milliseconds
+int64_t now();    // seconds since 1970
+int64_t today();  // days since then, in this machine's time zone
+
+// Times for messages. No command moves the game's own clock, so they are told by that: what has ended here lies in
+// the game's past too.
+std::string milliseconds(int64_t time);
+std::string inDays(int days);        // in milliseconds
 std::string dateText(int64_t time);  // as activities give them: "2024-05-01-10-00"
 
 int64_t roll(int64_t sides);                               // from 0 to sides - 1

@@ -143,7 +143,7 @@ StandIn::Outcome StandIn::command(const std::string& line) try {
         if (outcome.known) _troubles.emplace(id, trouble);
     } else if (verb == "clock") {
         outcome.known = setClock(nextWord(words));
-        outcome.said = dateText(now()) + "\n";
+        outcome.said = dateText(now() + world.shared.number("clockAhead")) + "\n";
     } else if (verb == "seed") {
         fate::seed(toNumber(nextWord(words)));
     } else if (verb == "set") {

@@ -8,7 +8,6 @@
 #include "frame/basics/Touches.h"
 #include "frame/globals/Build.h"
 #include "frame/globals/CustomEvents.h"
-#include "frame/globals/Build.h"
 #include "frame/globals/Screens.h"
 #include "frame/windows/CommonLoadingLayout.h"
 #include "frame/windows/NotificationLayer.h"
@@ -16,6 +15,7 @@
 #include "net/Dispatcher.h"
 #include "net/LinkConfig.h"
 #include "net/Message.h"
+#include "net/OpenRequests.h"
 #include "net/ReconnectLayout_UI.h"
 #include "story/StoryTaskMgr.h"
 
@@ -26,6 +26,7 @@ constexpr float RetryDelay = 5;
 constexpr int RetryLimit = 10;
 constexpr float ReloginPeriod = 3;
 constexpr float LongestSilence = 20;  // of a server that owes a key, a login or a heartbeat
+constexpr float ShortLife = 10;       // of a link
 constexpr float WaitingShownAfter = 3;
 constexpr float BarredSeconds = 10000;
 
@@ -38,6 +39,7 @@ constexpr const char* WaitingLayer = "WaitingMsgLayout";
 constexpr const char* Gate = "gate";
 constexpr const char* NextStep = "next step";
 constexpr const char* LogIn = "log in";
+constexpr const char* Hold = "hold";
 
 }  // namespace
 
@@ -50,6 +52,7 @@ ConnectionMgr* ConnectionMgr::getInstance() {
 
 void ConnectionMgr::askGameGateForLoginServerIP() {
     scheduler::unschedule(this, Gate);
+    resumeScene();
     _gateRetryCount = 0;
     askGate();
 }
@@ -86,6 +89,8 @@ void ConnectionMgr::firstConnect(const std::string& address) {
     _serverUrl = "ws://" + address + ":" + std::to_string(linkConfig().gamePort);
     _state = State::FirstConnect;
     _retryCount = 0;
+    _lastLinkDiedYoung = false;
+    resumeScene();
     openLink();
 }
 
@@ -95,6 +100,7 @@ void ConnectionMgr::disconnect() {
     _gwsClient = nullptr;
     scheduler::unscheduleAll(this);
     _pendingMsgIds.clear();
+    openRequests::forget();
     _pausedNodes.clear();
     _pausedScene.reset();
 }
@@ -102,7 +108,10 @@ void ConnectionMgr::disconnect() {
 // --- The link ---------------------------------------------------------------------------------------------------
 
 void ConnectionMgr::openLink() {
+    openRequests::forget();
     g_messageReceivedCount = 0;
+    _linkOpenedAt = director::time();
+    _linkWorked = false;
     _gwsClient = MyWebSocket::open(_serverUrl, {.onOpen = [this] { onOpen(); },
                                                 .onMessage = [this](const std::string& frame) { onMessage(frame); },
                                                 .onClose = [this] { onClose(); },
@@ -124,6 +133,7 @@ void ConnectionMgr::onMessage(const std::string& frame) {
     ++g_messageReceivedCount;
     const std::string message = DecryptionAES(frame, g_AESKey);
     if (message.empty()) return;
+    _linkWorked = true;
     if (_state == State::LoggingInAgain) return onLoggedInAgain(Reply(message));
     scheduler::unschedule(this, NextStep);
     gotoConsumeGeneralServerMsg(message);
@@ -181,21 +191,35 @@ void ConnectionMgr::linkLost() {
     if (_state == State::LoggedIn) _state = State::LoggingInAgain;
 }
 
+// A link that the game has closed itself isn't lost.
+bool ConnectionMgr::finishClosing() {
+    if (!_gwsClient || !_gwsClient->wasClosedByGame()) return false;
+    forgetRequests();
+    ReconnectLayout_UI::removeReconnectingLayout();
+    resumeScene();
+    disconnect();
+    return true;
+}
+
 void ConnectionMgr::onClose() {
+    if (finishClosing()) return;
     if (_state != State::Connected && _state != State::LoggedIn) return onError();
     linkLost();
-    // A server that took the key and then nothing else may do so again: the next attempt waits its turn.
-    const bool worked = g_messageReceivedCount > 1;
-    if (worked) _retryCount = 0;
+    // A server that said nothing, or that drops one link after the other, may do so again: the next attempt waits
+    // its turn, and counts.
+    const bool young = director::time() - _linkOpenedAt < ShortLife;
+    const bool youngAgain = std::exchange(_lastLinkDiedYoung, young) && young;
+    const bool atOnce = _linkWorked && !youngAgain;
+    if (atOnce) _retryCount = 0;
 
     if (StoryTaskMgr::getInstance()->isGuideRuning()) return giveUp();
-    if (worked) return reconnect();
-    pauseScene();
-    ReconnectLayout_UI::popupReconnectingLayout();
+    if (atOnce) return reconnect();
+    holdScene(ReconnectLayout_UI::popupReconnectingLayout);
     onError();
 }
 
 void ConnectionMgr::onError() {
+    if (finishClosing()) return;
     stopTimers();
     _gwsClient = nullptr;
     if (_state == State::FirstConnect)
@@ -209,15 +233,13 @@ void ConnectionMgr::onError() {
 
 void ConnectionMgr::reconnect() {
     forgetRequests();
-    pauseScene();
-    ReconnectLayout_UI::popupReconnectingLayout();
+    holdScene(ReconnectLayout_UI::popupReconnectingLayout);
     openLink();
 }
 
 void ConnectionMgr::onSuccessReconnect() {
     stopTimers();
     _state = State::LoggedIn;
-    _retryCount = 0;
     ReconnectLayout_UI::removeReconnectingLayout();
     resumeScene();
 }
@@ -226,20 +248,32 @@ void ConnectionMgr::onSuccessReconnect() {
 void ConnectionMgr::giveUp() {
     stopTimers();
     _gwsClient = nullptr;
-    pauseScene();
-    ReconnectLayout_UI::popupReconnectFailedLayout();
+    holdScene(ReconnectLayout_UI::popupReconnectFailedLayout);
 }
 
 void ConnectionMgr::onUserRetry() {
     if (_state == State::None || _state == State::FirstConnect) return askGameGateForLoginServerIP();
     linkLost();
     _retryCount = 0;
+    holdScene(ReconnectLayout_UI::popupReconnectingLayout);
     onError();
 }
 
 void ConnectionMgr::stopTimers() {
     scheduler::unschedule(this, NextStep);
     scheduler::unschedule(this, LogIn);
+}
+
+// Stops the scene under a window, and so each scene that follows while the link is down.
+void ConnectionMgr::holdScene(void (*showWindow)()) {
+    pauseScene();
+    showWindow();
+    scheduler::unschedule(this, Hold);
+    scheduler::schedule(this, Hold, 0, [this, showWindow](float) {
+        if (_pausedScene.lock().get() == runningScene()) return;
+        pauseScene();
+        showWindow();
+    });
 }
 
 void ConnectionMgr::pauseScene() {
@@ -256,6 +290,7 @@ void ConnectionMgr::pauseScene() {
 }
 
 void ConnectionMgr::resumeScene() {
+    scheduler::unschedule(this, Hold);
     for (const std::weak_ptr<Node>& paused : std::exchange(_pausedNodes, {})) {
         if (const std::shared_ptr<Node> node = paused.lock()) node->resume();
     }

@@ -51,11 +51,13 @@ class ConnectionMgr {
     void logInAgain();
     void onLoggedInAgain(const Reply& reply);
 
+    bool finishClosing();
     void linkLost();
     void reconnect();
     void onSuccessReconnect();
     void giveUp();
     void stopTimers();
+    void holdScene(void (*showWindow)());
     void pauseScene();
     void resumeScene();
     void forgetRequests();
@@ -65,6 +67,9 @@ class ConnectionMgr {
     HttpRequest _gateRequest;
     int _gateRetryCount = 0;
     int _retryCount = 0;
+    double _linkOpenedAt = 0;
+    bool _linkWorked = false;  // it has brought a message that could be deciphered
+    bool _lastLinkDiedYoung = false;
 
     std::weak_ptr<Scene> _pausedScene;
     std::vector<std::weak_ptr<Node>> _pausedNodes;  // those that ran

@@ -23,6 +23,14 @@ TEST(Cipher, WhatCannotBeDecipheredIsEmpty) {
     engine::log::setSink({});
 }
 
+TEST(Cipher, NobodyIsAskedForThePassPhraseOfAnEncryptedKey) {
+    const std::string pem = "-----BEGIN PUBLIC KEY-----\nProc-Type: 4,ENCRYPTED\nDEK-Info: AES-128-CBC," +
+                            std::string(32, 'A') + "\n\n" + std::string(64, 'A') + "\n-----END PUBLIC KEY-----\n";
+    testing::internal::CaptureStderr();
+    EXPECT_EQ(EncryptionRSA(16, Key, pem), "");
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
+}
+
 TEST(Cipher, RandomTextsDifferAndKeepToTheirAlphabet) {
     EXPECT_EQ(createRandStr(-3), "");
     const std::string text = createRandStr(5000);

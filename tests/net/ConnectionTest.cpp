@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "frame/GameApp.h"
 #include "frame/globals/Screens.h"
+#include "net/OpenRequests.h"
 #include "story/StoryTaskMgr.h"
 
 using testing::Contains;
@@ -241,6 +242,88 @@ TEST_F(Connection, AServerThatMisbehavesWhileTheLinkComesBackIsTriedAgain) {
             EXPECT_TRUE(playsOn());
         }
     }
+}
+
+// However much of a link such a server lets come about, it is left alone after ten attempts.
+TEST_F(Connection, AServerThatDropsEveryLinkIsntPestered) {
+    struct Case {
+        const char* says;
+        bool loggedIn;
+        int links;  // the first, one at once where it worked, ten more
+    };
+    for (const Case& c : {Case{"raw junk", false, 11}, {"say 999881", false, 12}, {"say 999881", true, 12}}) {
+        SCOPED_TRACE(c.says);
+        manager.firstConnect("127.0.0.1");
+        const double start = engine::director::time();
+        int links = 0;
+        while (links < 20 && until([&] { return manager.canSendHeatBeat(); })) {
+            ++links;
+            if (c.loggedIn) manager.setStateLogged();
+            const size_t asked = server->requests().size();
+            request(999997);  // once the server has this, it has the key too
+            ASSERT_TRUE(until([&] { return server->requests().size() > asked; }));
+            const int frames = g_messageReceivedCount;
+            server->command(c.says);
+            ASSERT_TRUE(until([&] { return g_messageReceivedCount > frames; }));
+            drop();
+            ASSERT_TRUE(until([&] { return !window().empty(); }));
+            if (window() == "failed") break;
+            if (!_gwsClient) play(RetryDelay);
+        }
+        EXPECT_EQ(links, c.links);
+        EXPECT_GT(engine::director::time() - start, 50);
+    }
+}
+
+TEST_F(Connection, ALinkThatTheGameClosesStaysClosedUntilTheNextLogin) {
+    connect(true);
+    _gwsClient->close();
+    EXPECT_TRUE(until([] { return !_gwsClient; }));
+    play(60);
+    EXPECT_FALSE(_gwsClient);
+    EXPECT_EQ(window(), "");
+    EXPECT_FALSE(scene().isPaused());
+    EXPECT_THAT(server->requests(), ElementsAre("999880"));
+
+    connect(true);
+    drop();
+    EXPECT_TRUE(until([&] { return window() == "reconnecting"; }));
+    EXPECT_TRUE(playsOn());
+}
+
+TEST_F(Connection, TheWayOutFollowsThePlayerIntoEachScene) {
+    const auto changeScene = [] {
+        engine::director::replaceScene(engine::Scene::create());
+        play(0.1f);
+    };
+    connect(true);
+    server->command("answer 15 151:1");
+    drop();
+    EXPECT_TRUE(until([&] { return window() == "failed"; }));
+    changeScene();
+    ASSERT_EQ(window(), "failed");
+    EXPECT_TRUE(scene().isPaused());
+
+    server->command("answer 15");
+    retry();
+    changeScene();
+    EXPECT_EQ(window(), "reconnecting");
+    play(RetryDelay);
+    EXPECT_TRUE(playsOn());
+    EXPECT_FALSE(scene().isPaused());
+    changeScene();
+    EXPECT_EQ(window(), "");
+}
+
+TEST_F(Connection, ANewLinkForgetsWhoAskedOnTheOldOne) {
+    connect();
+    server->command("next 980 lost");
+    requestFor(&scene(), 980, 100004, 6, 1);
+    speak();
+    EXPECT_TRUE(isAnswerOwed(&scene(), 980));
+    drop();
+    EXPECT_TRUE(until([&] { return window() == "reconnecting"; }));
+    EXPECT_FALSE(isAnswerOwed(nullptr, 980));
 }
 
 TEST_F(Connection, ANewStartKnowsNothingOfTheOldLink) {

@@ -37,14 +37,20 @@ struct Dispatcher : OnStage {
 };
 
 TEST_F(Dispatcher, WhatNoScreenWaitsForIsDoneAtOnceAndTheRestIsLeftToThem) {
-    for (const char* message :
-         {"3011:1:u:1", "999881", "3111:1:u:1", "1000000", "99999900", "0:x", "no number", "", "-5:1"})
+    for (const char* message : {"3011:1:u:1", "999881", "3111:1:u:1", "1000000", "99999900", "2501:1", "3001:1",
+                                "4221:1", "0:x", "no number", "", "-5:1"})
         gotoConsumeGeneralServerMsg(message);
     EXPECT_THAT(g_messageReceived, ElementsAre("3011:1:u:1"));
     EXPECT_EQ(g_hearBeatCount, 0);
     EXPECT_THAT(answered(), ElementsAre(311));
     EXPECT_TRUE(g_repeatLogining);
     EXPECT_TRUE(g_deleteAccountCB);
+}
+
+TEST_F(Dispatcher, AFullInboxLosesItsOldest) {
+    for (int i = 0; i < 5000; ++i) gotoConsumeGeneralServerMsg("7771:" + std::to_string(i));
+    EXPECT_EQ(g_messageReceived.size(), 1000u);
+    EXPECT_EQ(g_messageReceived.back(), "7771:4999");
 }
 
 TEST_F(Dispatcher, SignInRewardsAreThoseOfSevenDays) {

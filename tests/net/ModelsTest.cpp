@@ -77,6 +77,12 @@ TEST_F(Models, RankingsAreKeptForAMinute) {
     EXPECT_EQ(ranks.getRankInfoByType(RankType::Likes)[0].greet, 3);
 }
 
+TEST_F(Models, HugeScoresDontWrapAround) {
+    RankInfo huge;
+    huge.allStars = huge.allHardStars = INT_MAX;
+    EXPECT_EQ(RankModel::getScoreInfosByType(ScoreType::BothStars, huge).score, INT_MAX);
+}
+
 TEST_F(Models, ABrokenRankingLeavesThoseBeforeIt) {
     const std::string good = ranked("1-u7-12-1");
     const std::string broken[] = {"allStars.",

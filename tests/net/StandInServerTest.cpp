@@ -1,9 +1,9 @@
 #include "Models.h"
+#include "SampleFolder.h"
 #include "data/PlayerLevels.h"
-#include "devserver/Replies.h"
+#include "devserver/StandIn.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/LevelChoice.h"
-#include "SampleFolder.h"
 
 namespace {
 
@@ -15,8 +15,7 @@ struct StandInServer : Models {
     }
 
     void ask(int id, const std::string& argument = "") {
-        const devserver::Answer said = devserver::answerTo({id, {"u", "1", argument}}, player);
-        answer(std::to_string(id * 10 + 1) + ":" + said.status + ":u:1" + said.payload);
+        answer(standIn.answer(std::to_string(id) + ":x:u:1:" + argument).texts.at(0));
     }
 
     static void expectKnown(const std::vector<RewardItemType>& rewards) {
@@ -28,7 +27,8 @@ struct StandInServer : Models {
         }
     }
 
-    devserver::Player player;
+    devserver::StandIn standIn;
+    devserver::Player& player = standIn.world.player("u");
 };
 
 TEST_F(StandInServer, OffersWhatTheWorldKnows) {
@@ -51,7 +51,7 @@ TEST_F(StandInServer, OffersWhatTheWorldKnows) {
 
 TEST_F(StandInServer, TellsEveryLevelAndHowFarThePlayerHasCome) {
     const auto list = [&](int id, const char* separator) {
-        return utils::strSplit(devserver::answerTo({id, {"u", "1"}}, player).payload.substr(1), separator);
+        return utils::strSplit(Reply(standIn.answer(std::to_string(id) + ":x:u:1").texts.at(0)).text(4), separator);
     };
     const std::vector<std::string> levels = list(302, "|");
     EXPECT_EQ(levels.size(), 80u);
@@ -86,7 +86,7 @@ TEST_F(StandInServer, RanksThePlayerAmongTheNeighbours) {
         for (const RankRewardItem& places : ranks.getRewardInfoByRankType(type)->rewardItems)
             expectKnown(places.rewards);
     }
-    EXPECT_EQ(ranks.getPlayerSelfRankInfo(RankType::Likes)->rank, 3);
+    EXPECT_EQ(ranks.getPlayerSelfRankInfo(RankType::Likes)->rank, 2);
     EXPECT_NE(urls.getUrlById(1), "");
 
     const RankInfo& first = ranks.getRankInfoByType(RankType::Likes)[0];

@@ -1,5 +1,7 @@
 #include "net/models/RankModel.h"
 
+#include <climits>
+
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Fields.h"
@@ -72,6 +74,9 @@ std::vector<RankRewardItem> parseCertainRankRewardData(const std::string& text) 
     return classes;
 }
 
+// The numbers are the server's, and may be as large as they like.
+int sum(int a, int b) { return int(std::clamp<std::int64_t>(std::int64_t(a) + b, INT_MIN, INT_MAX)); }
+
 struct Score {
     const char* icon;
     int (*of)(const RankInfo&);
@@ -81,7 +86,7 @@ struct Score {
 constexpr Score scores[] = {
     {"yellowStar", [](const RankInfo& info) { return info.allStars; }},
     {"purpleStar", [](const RankInfo& info) { return info.allHardStars; }},
-    {"allStars", [](const RankInfo& info) { return info.allStars + info.allHardStars; }},
+    {"allStars", [](const RankInfo& info) { return sum(info.allStars, info.allHardStars); }},
     {"challenge", [](const RankInfo& info) { return info.challenge; }},
     {"likes", [](const RankInfo& info) { return info.greet; }},
     {"hornedManager", [](const RankInfo& info) { return info.shopScore; }},
@@ -133,7 +138,7 @@ const RankInfo* RankModel::getPlayerSelfRankInfo(RankType type) const {
 
 void RankModel::setLikedSomeOne(const std::string& userId) {
     for (auto& [type, ranking] : rankLists) {
-        for (RankInfo& info : ranking) info.greet += info.userId == userId;
+        for (RankInfo& info : ranking) info.greet = sum(info.greet, info.userId == userId);
     }
 }
 

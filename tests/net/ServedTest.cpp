@@ -1,0 +1,278 @@
+// The game and the stand-in server together: whose a reply is, and what the server makes of the player.
+#include <gtest/gtest-spi.h>
+
+#include <fstream>
+
+#include "frame/globals/LiveEvents.h"
+#include "frame/globals/Player.h"
+#include "frame/globals/Screens.h"
+#include "frame/globals/Story.h"
+#include "frame/player/Activities.h"
+#include "frame/player/Ownership.h"
+#include "net/Dispatcher.h"
+#include "net/OpenRequests.h"
+#include "net/SharedReplies.h"
+#include "support/ServedGame.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr float Moment = 0.05f;
+constexpr int Cookie = 100004, Melody = 100001;  // props, for 6 and 12 diamonds
+
+template <class Fixture>
+struct Asking : Fixture {
+    // The next message that reaches the inbox; an empty one when none does.
+    Reply ask(int id, const auto&... arguments) {
+        g_messageReceived.clear();
+        request(id, arguments...);
+        Fixture::play(Moment);
+        return Reply(g_messageReceived.empty() ? "" : g_messageReceived.front());
+    }
+    devserver::Player& player() { return this->server().player(); }
+};
+using NewPlayer = Asking<ServedGame>;
+using Veteran = Asking<VeteranGame>;
+
+// --- Whose a reply is -----------------------------------------------------------------------------------------------
+
+struct TwoBuyers : ServedGame {
+    // What the window takes, as "goods+" or "goods-".
+    static std::vector<std::string> taken(const Node* window) {
+        std::vector<std::string> goods;
+        takeReplies(window, {{9801, [&](const Reply& r) { goods.push_back(r.asked(0) + (r.ok() ? "+" : "-")); }}});
+        return goods;
+    }
+
+    Node* const level = scene().addChild(Node::create());
+    Node* const shop = scene().addChild(Node::create());
+};
+
+TEST_F(TwoBuyers, EachGetsTheRepliesToItsOwnRequestsWhoeverLooksFirst) {
+    requestFor(level, 980, Cookie, 6, 999);
+    request(980, Cookie, 6, 2);
+    requestFor(shop, 980, Melody, 6, 1);
+    requestFor(level, 980, Cookie, 6, 1);
+    play(Moment);
+
+    EXPECT_THAT(taken(shop), ElementsAre("100001+"));
+    EXPECT_FALSE(isAnswerOwed(shop, 980));
+    EXPECT_TRUE(isAnswerOwed(level, 980));
+    EXPECT_THAT(taken(level), ElementsAre("100004-", "100004+"));
+    EXPECT_THAT(g_messageReceived, ElementsAre("9801:1:u:1:100004-2"));
+    EXPECT_FALSE(isAnswerOwed(nullptr, 980));
+}
+
+TEST_F(TwoBuyers, TheReplyOfAWindowThatHasGoneIsMadeUpForByAskingAgain) {
+    requestFor(shop, 980, Melody, 6, 1);
+    shop->removeFromParent();
+    requestFor(level, 980, Cookie, 6, 1);
+    play(Moment);
+    EXPECT_THAT(server().requests(), ElementsAre("980:100001:6:1", "980:100004:6:1", "200", "990"));
+
+    level->removeFromParent();  // with its reply there, but not taken
+    takeReplies({{9801, [](const Reply&) { ADD_FAILURE(); }}});
+    EXPECT_EQ(server().requests().size(), 6u);
+}
+
+TEST_F(TwoBuyers, ALateReplyStillArrivesAndALostOneDoesntShiftTheNext) {
+    server().command("next 980 late 40");
+    requestFor(shop, 980, Melody, 6, 1);
+    play(39);
+    EXPECT_THAT(taken(shop), IsEmpty());
+    play(2);
+    EXPECT_THAT(taken(shop), ElementsAre("100001+"));
+
+    server().command("next 980 lost");
+    requestFor(shop, 980, Melody, 6, 1);
+    play(31);
+    EXPECT_FALSE(isAnswerOwed(shop, 980));
+    requestFor(level, 980, Cookie, 6, 1);
+    play(Moment);
+    EXPECT_THAT(taken(shop), IsEmpty());
+    EXPECT_THAT(taken(level), ElementsAre("100004+"));
+}
+
+TEST_F(Veteran, PropsAndAnAdsRewardAreTakenAlikeByAnyScreen) {
+    g_severMsgStatus.clear();
+    receiveItems(ask(990));
+    EXPECT_EQ(g_player_lottoTicket_paid, player().count("items", "100009"));
+    const std::string items = g_totalItems;
+    receiveItems(Reply("9901:0:u:1:refused"));
+    receiveItems(Reply("9901:1:u:1"));
+    EXPECT_EQ(g_totalItems, items);
+    EXPECT_EQ(g_severMsgStatus.size(), 3u) << "the loading screen goes on";
+
+    for (const char* reply : {"5011:0:u:1:77:0:0:0:0", "5011:1:u:1:77", "5011:1:u:1:41:0:0:0:0"})
+        showAdReward(Reply(reply));
+    play(2);
+    EXPECT_TRUE(sees("41")) << "a window for one of the others would stand before it";
+}
+
+TEST_F(NewPlayer, AToastOfMegabytesIsCut) {
+    std::string text = "x";
+    while (text.size() < 2'000'000) text += "很长";
+    server().command("say 8008:1:" + text);
+    play(1);
+    EXPECT_TRUE(sees("x很长"));
+    EXPECT_FALSE(sees(text.substr(0, 1000)));
+}
+
+// --- The stand-in -------------------------------------------------------------------------------------------------
+
+TEST(StandIn, NoRequestHasTwoSources) {
+    std::map<int, int> sources;
+    for (const devserver::Subsystem& subsystem : devserver::subsystems()) {
+        for (const auto& reply : subsystem.replies) ++sources[reply.first];
+        for (const auto& reply : subsystem.loginReplies) ++sources[reply.first];
+    }
+    for (const auto& [id, count] : sources) EXPECT_EQ(count, 1) << id;
+}
+
+TEST_F(NewPlayer, AnUnknownRequestIsRefusedAndFailsTheTest) {
+    EXPECT_EQ(ask(777).whole(), "7771:0:u:1:unknown request 777");
+    EXPECT_NONFATAL_FAILURE(restartServer(), "unknown request 777");
+}
+
+TEST(StandIn, AnswersAllThatTheHubAsksAtItsStartInFull) {
+    const std::map<std::string, size_t> fields{
+        {"500", 5},  {"520", 15}, {"306", 5},   {"720", 8},  {"661", 7},  {"888", 6},  {"922", 11}, {"923", 6},
+        {"962", 11}, {"1018", 5}, {"996", 5},   {"1010", 6}, {"200", 41}, {"108", 7},  {"411", 6},  {"990", 5},
+        {"302", 5},  {"313", 5},  {"889", 11},  {"890", 6},  {"899", 5},  {"892", 14}, {"800", 15}, {"900", 6},
+        {"1015", 6}, {"1017", 7}, {"1020", 10}, {"920", 10}, {"806", 5},  {"111", 7},  {"112", 5},  {"1021", 5},
+        {"1014", 5}, {"140", 6},  {"880", 5},   {"250", 4},  {"1025", 5}};
+    for (const bool veteran : {false, true}) {
+        devserver::StandIn standIn({.veterans = veteran});
+        for (const auto& [id, count] : fields) {
+            const Reply reply(standIn.answer(id + ":x:7:1:0").texts.at(0));
+            EXPECT_TRUE(reply.whole().starts_with(id + "1:1:7:1")) << reply.whole();
+            EXPECT_EQ(reply.size(), count) << reply.whole();
+        }
+    }
+}
+
+TEST_F(NewPlayer, GetsTheOpeningStoryAndThenTheNextTask) {
+    ask(661);
+    EXPECT_EQ(g_storyTaskList, "10000");
+    EXPECT_FALSE(taskFinish("10000"));
+    ask(662, 10000);
+    ask(661);
+    EXPECT_TRUE(taskFinish("10000"));
+    EXPECT_EQ(g_storyTaskList, devserver::findRow("taskInfo", "10000")->text("unlockTaskID"));
+}
+
+TEST_F(Veteran, HasTheStoryBehindAndEveryEventAheadUntilItEnds) {
+    ask(661);
+    EXPECT_EQ(g_storyTaskList, "0");
+    EXPECT_TRUE(taskFinish("10000") && taskFinish("4003"));
+    EXPECT_EQ(ask(200).text(5), "1,14");
+    g_serverActivityInfo = devserver::split(ask(888).text(5), ',');
+    for (const int activity : {4, 5, 6, 7, 8, 10, 11}) EXPECT_TRUE(isActivityOpening(activity)) << activity;
+
+    server().command("clock +40d");
+    g_serverActivityInfo = devserver::split(ask(888).text(5), ',');
+    EXPECT_FALSE(isActivityOpening(8));
+}
+
+TEST_F(Veteran, BuysAtTheCataloguesPricesAndKeepsItOverARestart) {
+    struct Case {
+        int goods, count;
+        const char* purse;
+        int cost, request, field;
+        const char* listed;
+    };
+    for (const Case& c : {Case{Cookie, 2, "diamonds", 12, 990, 4, "100004-7"},
+                          {4001, 1, "coins", 120, 411, 5, "4001-"},
+                          {102, 1, "diamonds", 128, 111, 4, "102"},
+                          {200003, 1, "diamonds", 168, 112, 4, "200003"},
+                          {5, 1, "diamonds", 60, 1014, 4, "5"},
+                          {2003, 1, "diamonds", 60, 1021, 4, "3"}}) {
+        SCOPED_TRACE(c.goods);
+        const std::string before = ask(c.request).text(c.field);
+        const int64_t balance = player().number(c.purse);
+        EXPECT_EQ(ask(980, c.goods, 0, c.count).text(4), devserver::joined('-', c.goods, c.count));
+        restartServer();
+        EXPECT_EQ(player().number(c.purse), balance - c.cost);
+        EXPECT_NE(ask(c.request).text(c.field), before);
+        EXPECT_THAT(ask(c.request).text(c.field), testing::HasSubstr(c.listed));
+    }
+
+    const devserver::Record before = player();
+    for (const auto& [goods, count] :
+         {std::pair{102, 1}, {Cookie, 0}, {Cookie, -1}, {Cookie, 9000}, {110015, 1}, {404, 1}})
+        EXPECT_EQ(ask(980, goods, 0, count).text(1), "0") << goods << " " << count;
+    EXPECT_FALSE(devserver::pay(player(), {.diamonds = 1, .items = "100004-99"}));
+    EXPECT_EQ(player().values(), before.values());
+}
+
+TEST_F(NewPlayer, StaminaGrowsWithTheClockAndTheNightRenewsTheDaysLimits) {
+    const int ads = ask(200).integer(33);
+    ASSERT_TRUE(devserver::pay(player(), {.stamina = 3}));
+    ask(501, "network", 6);
+    player().set("today.staminaBought", 2);
+
+    server().command("clock +20m");
+    Reply data = ask(200);
+    EXPECT_EQ(data.integer(9), 3);
+    EXPECT_NEAR(data.integer(10), 600'000, 2000);
+    EXPECT_EQ(data.integer(19), 2);
+    EXPECT_EQ(data.integer(33), ads - 1);
+
+    server().command("clock +1d");
+    restartServer();  // the clock doesn't go back
+    data = ask(200);
+    EXPECT_EQ(data.integer(9), data.integer(16));
+    EXPECT_EQ(data.integer(19), 0);
+    EXPECT_EQ(data.integer(33), ads);
+
+    server().command("give staminaLast 10");
+    EXPECT_TRUE(devserver::pay(player(), {.stamina = 99}));
+    EXPECT_NEAR(ask(200).integer(28), 600'000, 2000);
+    EXPECT_EQ(server().standIn.command("clock 2030-05-01-10-00").said, "2030-05-01-10-00\n");
+    EXPECT_FALSE(devserver::pay(player(), {.stamina = 99}));
+}
+
+TEST_F(NewPlayer, ASeedRepeatsItsDraws) {
+    const auto draws = [&](const char* seed) {
+        server().command(seed);
+        std::vector<size_t> drawn(40);
+        for (size_t& index : drawn) index = devserver::drawByWeight({1, 0, 3});
+        return drawn;
+    };
+    const std::vector<size_t> first = draws("seed 7");
+    EXPECT_EQ(draws("seed 7"), first);
+    EXPECT_NE(draws("seed 8"), first);
+    EXPECT_EQ(std::ranges::count(first, 1), 0);
+    EXPECT_GT(std::ranges::count(first, 2), std::ranges::count(first, 0));
+}
+
+TEST_F(NewPlayer, TroubleBefallsOneAnswerOnly) {
+    struct Case {
+        const char* trouble;
+        const char* reply;
+        int bought;
+    };
+    for (const Case& c :
+         {Case{"refused sold out", "9801:0:u:1:sold out", 0}, {"short", "9801:1:u:1", 1}, {"lost", "", 1}}) {
+        player().forget("items");
+        server().command(std::string("next 980 ") + c.trouble);
+        EXPECT_EQ(ask(980, Cookie, 6, 1).whole(), c.reply);
+        EXPECT_EQ(player().count("items", "100004"), c.bought) << c.trouble;
+        EXPECT_EQ(ask(980, Cookie, 6, 1).size(), 5u);
+    }
+
+    player().push("7002:1:u:1:1");
+    ask(990);
+    EXPECT_THAT(g_messageReceived, ElementsAre(testing::StartsWith("9901"), "7002:1:u:1:1"));
+}
+
+TEST_F(NewPlayer, ASaveThatWasCutOffLeavesTheRecordBeforeIt) {
+    server().command("set me coins 4711");
+    std::ofstream(folder.path + "server/players.json.new") << R"({"u": {"coi)";
+    restartServer();
+    EXPECT_EQ(ask(200).integer(7), 4711);
+}
+
+}  // namespace
