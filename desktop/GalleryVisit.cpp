@@ -2,28 +2,63 @@
 
 #include "data/LanguageTexts.h"
 #include "engine/stage/Scheduler.h"
+#include "frame/globals/CustomEvents.h"
+#include "frame/globals/Screens.h"
 #include "frame/player/Prices.h"
 #include "frame/services/Pictures.h"
+#include "frame/services/TaskQueue.h"
 #include "frame/windows/Canvas.h"
+#include "hub/MainScene.h"
+#include "net/ConnectionMgr.h"
+#include "net/Message.h"
 
 namespace {
 
+constexpr const char* SamplePlayer = "7000001";
+constexpr int LogIn = 15, LoggedIn = 151;
+constexpr std::chrono::seconds LongestWay{60};  // real ones: the server's time isn't the game's
 const std::string PopIn = "wait 0.7;";
 
-// AWAITS(MainScene): once the hub loads its player, log in as the veteran and go on to MainScene::create() from here;
-// `hasArrived` is then that the hub has finished loading and none of its own popups stands.
-std::shared_ptr<Scene> setOut() {
-    reloadLanguageTables();
+// AWAITS(MainScene): delete this once the hub loads the player and shows the town.
+void furnishEmptyHub(Scene& hub) {
+    if (!hub.children().empty()) return;
     loadPriceTables();
-    const std::shared_ptr<Scene> scene = Scene::create();
-    const Canvas c(*scene);
     loadAtlas("gameBG1");
+    const Canvas c(hub);
     c.picture("background", "shopBG1.png",
-              {.at = c.middle(), .height = std::max(1.f, scene->width() / windowSize().width)});
-    return scene;
+              {.at = c.middle(), .height = std::max(1.f, hub.width() / windowSize().width)});
+    g_sceneInited = true;
 }
 
-bool hasArrived() { return runningScene() && !director::inTransition(); }
+// Logs in without the start screen and an account. All that is known of the player is then read by the hub itself.
+class ShortcutScene : public Scene {
+  public:
+    bool init() override {
+        reloadLanguageTables();
+        listen(Events::WsFirtConnectSuccess, [](const EventData&) {
+            g_userID = SamplePlayer;
+            g_serverID = 1;
+            request(LogIn);
+        });
+        scheduleUpdate();
+        return Scene::init();
+    }
+
+    void onEnter() override { ConnectionMgr::getInstance()->askGameGateForLoginServerIP(); }
+    void update(float) override { takeReplies({{LoggedIn, enterTown}}); }
+
+  private:
+    static void enterTown(const Reply& login) {
+        ConnectionMgr::getInstance()->setStateLogged();
+        g_token = login.text(3);
+        TaskQueue::getInstance()->addTask("gallery",
+                                          {});  // never finished: the popups that greet a player wait behind it
+        const std::shared_ptr<MainScene> hub = MainScene::create();
+        if (!hub) return;
+        furnishEmptyHub(*hub);
+        director::replaceScene(hub);
+    }
+};
 
 }  // namespace
 
@@ -34,22 +69,28 @@ GalleryVisit::GalleryVisit(const gallery::Line& line)
 GalleryVisit::~GalleryVisit() { scheduler::unscheduleAll(this); }
 
 std::shared_ptr<Scene> GalleryVisit::begin() {
-    scheduler::schedule(this, "step", 0, [this](float seconds) { step(seconds); });
-    return setOut();
+    _began = std::chrono::steady_clock::now();
+    scheduler::schedule(this, "step", 0, [this](float seconds) { _step == Step::Arriving ? arrive() : act(seconds); });
+    return make<ShortcutScene>();
 }
 
-void GalleryVisit::step(float seconds) {
-    if (_step == Step::Arriving) {
-        if (!hasArrived()) return;
+void GalleryVisit::arrive() {
+    if (g_sceneInited && dynamic_cast<MainScene*>(runningScene())) {
         _step = Step::Opening;
         return _line.open();
     }
+    if (std::chrono::steady_clock::now() - _began > LongestWay) giveUp("the sample player didn't reach the town");
+}
+
+void GalleryVisit::act(float seconds) {
     const Script::State state = _then.step(seconds);
     if (state == Script::State::Running) return;
+    if (state == Script::State::Failed) return giveUp(_then.error());
     scheduler::unscheduleAll(this);
-    if (state == Script::State::Failed) {
-        std::fprintf(stderr, "--window %s: %s\n", _line.name.c_str(), _then.error().c_str());
-        return director::end();
-    }
     _step = Step::There;
+}
+
+void GalleryVisit::giveUp(const std::string& reason) {
+    std::fprintf(stderr, "--window %s: %s\n", _line.name.c_str(), reason.c_str());
+    director::end();
 }

@@ -1,6 +1,8 @@
 // One run of ./play --window NAME: brings the sample player to the town, opens the line's window and does its taps.
 #pragma once
 
+#include <chrono>
+
 #include "desktop/Gallery.h"
 #include "engine/autoplay/Script.h"
 #include "engine/stage/Director.h"
@@ -15,9 +17,12 @@ class GalleryVisit {
 
   private:
     enum class Step { Arriving, Opening, There };
-    void step(float seconds);
+    void arrive();
+    void act(float seconds);
+    void giveUp(const std::string& reason);
 
     const gallery::Line& _line;
     Script _then;
     Step _step = Step::Arriving;
+    std::chrono::steady_clock::time_point _began;
 };
