@@ -191,6 +191,7 @@ struct Server::Impl {
     static Impl& of(lws* socket) { return *static_cast<Impl*>(lws_context_user(lws_get_context(socket))); }
 
     lws_vhost* listen(const char* name, int port, const lws_protocols* protocols) {
+        if (!options.address.starts_with("127.")) return nullptr;  // it checks nobody: this machine only
         lws_context_creation_info info = {};
         info.port = port;
         info.iface = options.address.c_str();

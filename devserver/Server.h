@@ -24,7 +24,7 @@ class Server {
     explicit Server(Options options = {});
     ~Server();  // as if its machine went down
 
-    bool isRunning() const;  // false when a port was taken
+    bool isRunning() const;  // false when a port was taken, or the address isn't loopback
     int gatePort() const;
     int gamePort() const;
 

@@ -39,7 +39,8 @@ int main(int count, char** arguments) {
 
     devserver::Server server(options);
     if (!server.isRunning()) {
-        std::fprintf(stderr, "can't listen on ports %d and %d\n", options.gatePort, options.gamePort);
+        std::fprintf(stderr, "can't listen on loopback ports %d and %d of %s\n", options.gatePort, options.gamePort,
+                     options.address.c_str());
         return 1;
     }
     if (!pipe.empty()) mkfifo(pipe.c_str(), 0600);
