@@ -124,6 +124,15 @@ TEST_F(Game, TapsOnlyWhatAPlayerCanReach) {
     EXPECT_EQ(script.error(), "'card[1]' is covered by 'guide'");
 }
 
+TEST_F(Game, LetsAScriptWaitForATextAndPrintsTheTexts) {
+    Canvas(scene()).text("word", "here", {.at = {0.9f, 0.5f}, .height = 0.1f, .hidden = true});
+    scene().scheduleOnce("show", 1, [this](float) { node("word").setVisible(true); });
+    Script script(R"(sees "here"; sees "not here" 1)", {});
+    while (script.step(0.1f) == Script::State::Running) play(0.1f);
+    EXPECT_EQ(script.error(), "nothing says 'not here'");
+    EXPECT_THAT(tree(), testing::ContainsRegex("word .* \"here\""));
+}
+
 TEST_F(Game, FindsWhatAVisitLeavesBehind) {
     std::vector<std::shared_ptr<Node>> kept;
     int visits = 0;
