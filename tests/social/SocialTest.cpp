@@ -1,0 +1,176 @@
+#include "engine/system/Settings.h"
+#include "frame/globals/Social.h"
+#include "frame/globals/TownMap.h"
+#include "frame/services/TaskQueue.h"
+#include "net/Message.h"
+#include "social/FriendLayout_UI.h"
+#include "social/FriendLayout_UI_friendInfoClass.h"
+#include "social/MailLayout_UI.h"
+#include "social/RankLayout.h"
+#include "social/RankLayout_Pos.h"
+#include "social/VisitFriendLayout_UI.h"
+#include "social/mailInfoClass.h"
+#include "support/ServedGame.h"
+
+namespace {
+
+// So many players, with the player on that place.
+std::string ranking(int players, int ownPlace) {
+    std::string text;
+    for (int place = 1; place <= players; ++place) {
+        const std::string id = place == ownPlace ? g_userID : "90" + std::to_string(place);
+        text += std::to_string(place - 1) + "-" + id + "-50-0-name" + id + "-2-1-7,";
+    }
+    return text;
+}
+
+class Places : public Game {
+  protected:
+    // As the hub does on arrival, with another task behind it.
+    RankLayout_Pos& arrive() {
+        TaskQueue::getInstance()->addTask("Rank", [] {});
+        TaskQueue::getInstance()->addTask("Next", [this] { ++nextTasks; });
+        TaskQueue::getInstance()->startRun();
+        play(0.1f);
+        const std::shared_ptr<RankLayout_Pos> window = RankLayout_Pos::create();
+        window->openLayout("RankLayout_Pos", 10);
+        return *window;
+    }
+    void greet() { arrive().rankWindow(0); }
+    void tapAway() { play(2.1f), tap("20,20"), play(0.5f); }
+    void expectHubFree() {
+        play(1);
+        EXPECT_FALSE(scene().child("RankLayout_Pos"));
+        EXPECT_EQ(std::exchange(nextTasks, 0), 1);
+        TaskQueue::getInstance()->finishTask("Next");
+        play(0.1f);
+    }
+    int nextTasks = 0;
+};
+
+}  // namespace
+
+TEST_F(Places, EachPlaceAmongTheFirstHundredIsToldOnceARun) {
+    g_greetRankInfo = ranking(5, 2), g_starRankInfo = ranking(120, 101), g_challengeRankInfo = "junk,-,1-2",
+    g_mapScoreRankInfo = ranking(100, 100);
+    greet();
+    play(1);
+    tap("20,20");
+    play(0.6f);
+    EXPECT_TRUE(scene().find("RankLayout_Pos/rankWindow/medal")) << "a tap in the first seconds does nothing";
+    tapAway();
+    play(1);
+    EXPECT_TRUE(shows("rankWindow/rankNumSpr3"));
+    tapAway();
+    expectHubFree();
+    greet();
+    expectHubFree();
+}
+
+TEST_F(Places, TheHubIsFreedWhenThereIsNothingToTell) {
+    for (const std::string& text : {std::string("0"), std::string(), ranking(3, 0)}) {
+        g_rankWindowAppear = false;
+        g_greetRankInfo = g_starRankInfo = g_challengeRankInfo = g_mapScoreRankInfo = text;
+        greet();
+        expectHubFree();
+    }
+}
+
+TEST_F(Places, TheToggleSilencesThemForTheDay) {
+    g_greetRankInfo = g_starRankInfo = g_challengeRankInfo = g_mapScoreRankInfo = ranking(5, 1);
+    greet();
+    play(1);
+    tap("tipsBtn");
+    tapAway();
+    EXPECT_EQ(settings::getText(g_userID + "_rankWindowDisappearData"), "2023.1.20");
+    tapAway();  // the one that was due next still shows
+    expectHubFree();
+    g_rankWindowAppear = false;
+    greet();
+    expectHubFree();
+}
+
+TEST_F(Places, TheListMovesThePlayersRowAndEveryWayOutFreesTheHub) {
+    g_rankWindowAppear = true, g_starRankInfo = ranking(30, 12), g_rank_starFormeRank = 20;
+    arrive();
+    const float home = node("rankCase12").position().y, former = node("rankCase20").position().y;
+    play(1.35f);
+    EXPECT_NEAR(node("rankCase12").position().y, former, (home - former) / 3);
+    play(1);
+    EXPECT_NEAR(node("rankCase12").position().y, home, 0.01);
+    EXPECT_EQ(g_rank_starFormeRank, 12);
+    tap("createLeftInfo2/visitBtn");
+    EXPECT_EQ(server().lastRequest(), "109:902:0");
+    expectHubFree();
+
+    arrive();
+    play(0.1f);
+    tap("rankBtn0");
+    tap("rewardBtn");
+    tap("20,20");
+    tap("closeBtn");
+    expectHubFree();
+}
+
+TEST(RankChanges, AreChosenByBothPlaces) {
+    using enum RankChange;
+    for (const auto& [former, now, change] :
+         std::initializer_list<std::tuple<int, int, RankChange>>{{7, 5, ShortRise},
+                                                                 {20, 12, Rise},
+                                                                 {0, 100, Entry},
+                                                                 {0, 2, None},
+                                                                 {9, 0, None},
+                                                                 {5, 2, None},
+                                                                 {30, 31, Fall},
+                                                                 {6, 6, None},
+                                                                 {2, 6, OutOfTheTop},
+                                                                 {2, 9, None}}) {
+        EXPECT_EQ(chooseRankChange(former, now), change) << former << " to " << now;
+    }
+}
+
+TEST_F(VeteranGame, TheLeaderboardAsksOnceAMinuteAndShowsThePlayerAmongTheNeighbours) {
+    open<RankLayout>();
+    tap("tab2");
+    EXPECT_EQ(node<Label>("rows/row0/name").text(), "桃子");
+    EXPECT_TRUE(shows("ownRow/place"));
+    tap("closeBtn");
+    play(1);
+    EXPECT_TRUE(hubIsIn());
+    expectNothingLeftBy([&] { open<RankLayout>(), tap("closeBtn"); });
+    EXPECT_EQ(std::ranges::count(server().requests(), "920:all"), 1);
+}
+
+TEST_F(Game, TheFriendsWindowAsksForAProfileAndTellsOfRequests) {
+    g_friend_friendClass = {
+        std::make_shared<FriendLayout_UI_friendInfoClass>(FriendLayout_UI_friendInfoClass{"1001", "阿柠"})};
+    open<FriendLayout_UI>();
+    tap("friend1001");
+    EXPECT_EQ(server().lastRequest(), "1023:1001");
+    server().answer("10231:0");
+    server().answer("5241:0:::too many friends");
+    play(0.3f);
+    EXPECT_TRUE(sees("too many friends"));
+    tap("closeBtn");
+    play(1);
+    EXPECT_TRUE(hubIsIn());
+}
+
+TEST_F(Game, MailsAreReadNewestFirstWithWhatIsAttached) {
+    g_player_totalMail = {
+        std::make_shared<mailInfoClass>(mailInfoClass{.title = "old", .content = "first", .gold = 200, .diamond = -1}),
+        std::make_shared<mailInfoClass>(mailInfoClass{.title = "new", .content = "second"})};
+    open<MailLayout_UI>();
+    EXPECT_TRUE(sees("second"));
+    tap("mail1");
+    EXPECT_TRUE(sees("first") && sees("x200"));
+    EXPECT_FALSE(sees("second") || sees("x-1"));
+    EXPECT_EQ(server().lastRequest(), "");
+}
+
+TEST_F(Game, TheWayHomeFromAVisitRemovesItsOverlay) {
+    scene().addChild(VisitFriendLayout_UI::create(visibleSize(), {}, "桃子", 1, 2, 3), 1, "visit");
+    tap("returnBtn");
+    EXPECT_TRUE(g_exitOtherPlayerMap);
+    EXPECT_FALSE(scene().child("visit"));
+}
