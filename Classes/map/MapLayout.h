@@ -10,14 +10,12 @@
 #include "map/rules/MapString.h"
 #include "map/rules/TownGrid.h"
 
-namespace engine {
-class Skeleton;
-}
 class EditMapPopUpLayout_UI;
 class NpcMgr;
 
-// What request 910 asks for, and its reply names again.
+// Cleaning and renovating: one request, whose reply names the operation again.
 namespace MapWork {
+inline constexpr int Request = 910;
 enum Operation { CleanAll = 0, Renovate = 2, CleanOne = 3 };
 inline constexpr float Patience = 10;  // seconds after which no reply is expected any more
 }  // namespace MapWork
@@ -28,6 +26,7 @@ class MapLayout : public BaseLayout {
     enum Mode { OwnTown = 0, VisitedTown = 1 };  // from `g_mapInfo`, or from `g_otherPlayer_mapInfo`
 
     static constexpr int ShopTitleTag = 999998;  // of the signs that the hub puts over the drink shops
+    static constexpr int SaveAndLeave = 200;     // of `g_mapLayout_btnType`
     static constexpr int SignpostTile = 20000;   // leads to the other map
 
     static std::shared_ptr<MapLayout> create(int mode) { return make<MapLayout>(mode); }
@@ -136,6 +135,7 @@ class MapLayout : public BaseLayout {
     void addAnimToTrash(const Tile& tile);
     void createCleanAllTrashLayout();
     void onClickCleanAllTrash();
+    bool endCleanAllWait();  // whether it was waiting
     void cleanAllTrash(int coins, int diamonds);
     void showNearestTrash();
 
@@ -143,12 +143,12 @@ class MapLayout : public BaseLayout {
     void pickTile(const Tile& tile);
     void touchedTileShift(bool wasEditing);
     void beginPlacing();
-    void determineTilePlaceValid();
-    void showEnablePlace(Size size, bool valid);
+    void determineTilePlaceValid();  // and shows it under the tile
     void setTileAtCertainTileCor(const mapTileClass& tile, Vec2 cell) const;
     void removeRuleTiles();
     void takeOffMap(const Tile& tile);
     void endEdit();
+    void showSettleEffect(const mapTileClass& tile);
 
     // MapLayout_saving.cpp
     void changeStock(int tileId, int delta);
@@ -198,6 +198,7 @@ class MapLayout : public BaseLayout {
         bool savedFlip = false;
         bool savedMirror = false;  // of its picture, which chance may have turned
         Vec2 savedAnchor;
+        Size size;  // in cells, unflipped
         Vec2 target;
         CellSet occupied;
     };

@@ -29,4 +29,9 @@ struct tileClass {
     std::string info;
     int occupiedCount = 1;
     bool touchable = false;
+
+    bool isDrinkShop() const { return semiCate == 9; }
+    bool answersTaps() const { return type != 0; }
+    bool isRubbish() const { return type >= 1 && type <= 3; }
+    bool canBeMoved() const { return movable && type != 1000; }
 };

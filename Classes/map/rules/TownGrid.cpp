@@ -52,6 +52,8 @@ int tileDepth(const tileClass& kind, Vec2 cell) {
 
 int decorationDepth(Vec2 cell, int offset) { return whole(2 * Band + cell.x + cell.y + float(offset)); }
 
-std::string tileNodeName(int band, Vec2 cell) {
-    return std::to_string(band) + '-' + std::to_string(whole(cell.x)) + '-' + std::to_string(whole(cell.y));
+std::string cellText(Vec2 cell, char between) {
+    return std::to_string(whole(cell.x)) + between + std::to_string(whole(cell.y));
 }
+
+std::string tileNodeName(int band, Vec2 cell) { return std::to_string(band) + '-' + cellText(cell, '-'); }

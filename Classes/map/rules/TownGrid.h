@@ -41,4 +41,5 @@ int tileDepth(const tileClass& kind, Vec2 cell);
 int decorationDepth(Vec2 cell, int offset);
 inline int walkerDepth(Vec2 cell) { return decorationDepth(cell, 1); }
 
-std::string tileNodeName(int band, Vec2 cell);  // "3-40-52"
+std::string cellText(Vec2 cell, char between = ',');  // "40,52"
+std::string tileNodeName(int band, Vec2 cell);        // "3-40-52"

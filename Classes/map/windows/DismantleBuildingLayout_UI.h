@@ -29,6 +29,7 @@ class DismantleBuildingLayout_UI : public BaseLayout {
     void renovate(int cost);
     void goToLevel();
     void finish(int coins, int diamonds);
+    void removeShield() const;
 
     State _state = State::Offering;
     int _work = Refurbishment;

@@ -1,11 +1,12 @@
 // Shows a drink shop that isn't open yet with what its opening brings, and opens it when the player has the stars.
 #pragma once
 
+#include <array>
+
 #include "engine/widgets/Widget.h"
 #include "map/TownTables.h"
 
 class Canvas;
-class Reply;
 
 class NewShopInfoLayout_UI : public Layout {
   public:
@@ -32,6 +33,8 @@ class NewShopInfoLayout_UI : public Layout {
     void CreateRestaurantUnlockWindow(Mode mode, int stars, int needed);
     void createRewards(const Canvas& panel) const;
     void createButton(const Canvas& panel, Mode mode, int stars, int needed);
+    static std::array<Node*, 2> createStamp(const Canvas& panel, const char* name, const char* labelName, Vec2 at,
+                                            float height, float textHeight);
     void goAndEarnStars();
     void close();
     void unlocked(int shop);

@@ -15,7 +15,7 @@ class OtherPlayerMapLayout : public Layout {
     void createMap();  // of `g_otherPlayer_mapInfo`
 
   private:
-    void createOneTileByMapTileClass(mapTileClass& tile);
+    void createOneTileByMapTileClass(const mapTileClass& tile);
 
     TownGrid _grid;
     int _spriteCount = 0;

@@ -1,0 +1,83 @@
+// The stock, and keeping the town. The server takes town and stock in one request, so that no tile is ever in both or
+// in neither; until it has, the map knows by how much it is ahead.
+#include "engine/stage/Director.h"
+#include "frame/basics/Later.h"
+#include "frame/globals/TownMap.h"
+#include "frame/player/Inventory.h"
+#include "map/MapLayout.h"
+#include "map/edit/MapEditLayout_UI.h"
+#include "net/Message.h"
+
+namespace {
+
+constexpr int SaveTown = 201;
+constexpr int SaveWaitTag = 201;
+
+}  // namespace
+
+void MapLayout::calculateStockTiles() { g_player_stockTiles = g_player_tiles; }
+
+void MapLayout::changeStock(int tileId, int delta) {
+    addStockTile(tileId, delta);
+    calculateStockTiles();
+    auto* const storehouse = isOnStage() ? parent()->child<MapEditLayout_UI>("MapEditLayout_UI") : nullptr;
+    if (!storehouse) return;
+    delta > 0 ? storehouse->addTileCaseNum(tileId, delta) : storehouse->reduceTileCaseNum(tileId, -delta);
+}
+
+std::string MapLayout::convertMapInfoClsToString() const {
+    RefList<mapTileClass> tiles = _placed;
+    tiles.insert(tiles.end(), _unknown.begin(), _unknown.end());
+    return writeMapString(tiles);
+}
+
+void MapLayout::savePlayerMap(bool send) {
+    cancelEdit();  // nobody has said that the tile in the hand may stay where it is
+    if (!_loaded || _mode != OwnTown) return;
+    const std::string town = convertMapInfoClsToString();
+    if (town == _lastSaved) return;
+    g_mapInfo = readMapString(_lastSaved = town);
+    if (!send) return;
+
+    request(SaveTown, _mapId, town, g_player_tiles);
+    _savesUnderWay.push_back(countTiles(g_mapInfo));
+    stopAction(SaveWaitTag);
+    const auto giveUp = [this] {
+        if (!std::exchange(_savesUnderWay, {}).empty()) _lastSaved.clear();
+    };
+    utils::runInDelay(giveUp, MapWork::Patience, this, SaveWaitTag);
+}
+
+void MapLayout::receiveSaveResult(bool saved) {
+    if (!saved) _lastSaved.clear();
+    if (_savesUnderWay.empty()) return;
+    if (saved) _onServer = _savesUnderWay.front();
+    _savesUnderWay.pop_front();
+}
+
+void MapLayout::receiveTown() {
+    if (!_loaded) createMap();
+    _onServer = countTiles(g_mapInfo);
+}
+
+TileCounts MapLayout::unsavedPlacements() const {
+    TileCounts ahead;
+    for (const auto* tiles : {&_placed, &_unknown}) {
+        for (const Tile& tile : *tiles) ++ahead[tile->tileId];
+    }
+    for (const auto& [id, count] : _onServer) ahead[id] -= count;
+    std::erase_if(ahead, [](const auto& entry) { return entry.second == 0; });
+    return ahead;
+}
+
+void MapLayout::receiveStock() {
+    for (const auto& [id, count] : unsavedPlacements()) addStockTile(id, -count);
+    calculateStockTiles();
+}
+
+// The map is left for the other one, and the server keeps it as it last had it.
+void MapLayout::forgetUnsavedEdits() {
+    cancelEdit();
+    for (const auto& [id, count] : unsavedPlacements()) addStockTile(id, count);
+    calculateStockTiles();
+}
