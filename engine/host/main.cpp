@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "engine/autoplay/Monkey.h"
 #include "engine/autoplay/Script.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -27,6 +28,7 @@ constexpr const char* Usage = R"(dorvalune [options]
   --do "COMMANDS"       plays by itself: wait 2; tap PATH; drag FROM TO; type "TEXT"; sees "TEXT"; tree;
                         shot FILE.png; quit (all of them: engine/autoplay/Script.h)
   --fast                game time runs as fast as the machine can
+  --monkey SEED         random fingers play, fast; it ends with an error when the game is stuck
   --world FOLDER        where the game's "assets" lie
   --data FOLDER         where it keeps what it saves
   --log                 writes the game's own log lines
@@ -34,6 +36,8 @@ constexpr const char* Usage = R"(dorvalune [options]
 
 // A frame that took longer than this was no frame (a scene was loading, the window was dragged): time doesn't jump.
 constexpr float LongestFrame = 0.25f;
+
+constexpr int FastFramesAPicture = 30;
 
 constexpr float WheelZoom = 1.1f;  // how far a notch of the mouse wheel spreads two fingers
 
@@ -43,6 +47,7 @@ struct Options {
     std::string world;
     std::string data;
     bool fast = false;
+    std::optional<uint64_t> monkey;
 };
 
 std::string dataFolder() {
@@ -69,6 +74,10 @@ bool read(int count, char** words, Options& options, Application& game) {
                 if (!(options.size.width >= 1 && options.size.height >= 1)) return false;
             } else if (word == "--do") {
                 options.script = value;
+            } else if (word == "--monkey") {
+                options.monkey = std::strtoull(value.c_str(), nullptr, 10);
+                options.fast = true;
+                game.option("seed", value);
             } else if (word == "--world") {
                 options.world = value;
             } else if (word == "--data") {
@@ -219,6 +228,8 @@ int run(Window& window, GlRenderer& renderer, Application& game, const Options& 
         drawFrame(renderer);
         return files::write(file, textures::encodePng(readFrame()));
     });
+    std::optional<Monkey> monkey(options.monkey);
+    int frames = 0;
     uint64_t last = SDL_GetPerformanceCounter();
     const double ticksASecond = double(SDL_GetPerformanceFrequency());
     while (!director::ended() && window.takeEvents(game)) {
@@ -234,9 +245,20 @@ int run(Window& window, GlRenderer& renderer, Application& game, const Options& 
         last = now;
 
         director::step(seconds);
-        drawFrame(renderer);
-        window.swap();
+        if (!options.fast || frames++ % FastFramesAPicture == 0) {
+            drawFrame(renderer);
+            window.swap();
+        }
 
+        if (monkey && game.isReady()) {
+            monkey->step(seconds);
+            if (monkey->isStuck()) {
+                std::fprintf(stderr, "--monkey: the game is stuck; %s", monkey->report().c_str());
+                drawFrame(renderer);
+                files::write(options.data + "stuck.png", textures::encodePng(readFrame()));
+                return 1;
+            }
+        }
         if (options.script.empty() || !game.isReady()) continue;
         switch (script.step(seconds)) {
             case Script::State::Failed:

@@ -1,0 +1,122 @@
+#include "engine/autoplay/Monkey.h"
+
+#include "engine/stage/Director.h"
+#include "engine/widgets/TextField.h"
+
+namespace engine {
+namespace {
+
+constexpr float StuckAfter = 30;
+constexpr float SearchAfter = 8;  // then it tries the screen spot by spot: not all that takes a touch is a widget
+constexpr int Columns = 32, Rows = 18;
+constexpr size_t MovesRemembered = 12;
+
+constexpr const char* Texts[] = {"Mo",      "小满",     "13800138000", "123456",
+                                 "a:b,c-d", "[[name]]", " ",           "a rather long text, 很长很长的一句话"};
+
+// In the order of drawing.
+void collect(Node& node, std::vector<Widget*>& widgets) {
+    if (!node.isVisible()) return;
+    Widget* const widget = node.asWidget();
+    if (widget && !widget->isEnabled()) return;
+    const auto& children = node.children();
+    const auto inFront = std::ranges::find_if(children, [](const auto& child) { return child->z() >= 0; });
+    for (auto child = children.begin(); child != inFront; ++child) collect(**child, widgets);
+    if (widget && widget->takesTouches()) widgets.push_back(widget);
+    for (auto child = inFront; child != children.end(); ++child) collect(**child, widgets);
+}
+
+}  // namespace
+
+std::vector<Monkey::Target> Monkey::targets() {
+    std::vector<Widget*> widgets;
+    const std::vector<Node*> roots = director::touchRoots();
+    for (auto root = roots.rbegin(); root != roots.rend(); ++root) collect(**root, widgets);
+
+    std::vector<Target> found;
+    for (auto widget = widgets.begin(); widget != widgets.end(); ++widget) {
+        const std::optional<Rect> part = player::sight(**widget);
+        if (!part) continue;
+        const auto covers = [&](const Widget* other) {
+            return other->swallowsTouches() && other->hits(part->center());
+        };
+        if (std::none_of(widget + 1, widgets.end(), covers))
+            found.push_back({player::pathOf(**widget), part->center()});
+    }
+    return found;
+}
+
+void Monkey::step(float seconds) {
+    _unchanged += seconds;
+    if (_gesture && !_gesture->step(seconds)) return;
+    _gesture.reset();
+    if ((_rest -= seconds) > 0) return;
+    look();
+    move();
+}
+
+void Monkey::look() {
+    std::vector<Target> now = targets();
+    if (!std::ranges::equal(now, _targets, {}, &Target::path, &Target::path)) _unchanged = 0, _searched = 0;
+    _targets = std::move(now);
+}
+
+void Monkey::move() {
+    const Size screen = visibleSize();
+    const float chance = between(0, 1);
+    if (_unchanged > SearchAfter && chance < 0.9f) {
+        const int spot = _searched++ % (Columns * Rows);
+        _rest = 0;
+        return tap("", {(float(spot % Columns) + 0.5f) * screen.width / Columns,
+                        (float(spot / Columns) + 0.5f) * screen.height / Rows});
+    }
+    _rest = between(0, 1) < 0.25f ? 0 : between(0.1f, 0.9f);
+    if (TextField::openField() && chance < 0.6f) return type();
+    if (chance > 0.25f && !_targets.empty()) {
+        const Target& target = leastTried();
+        ++_tries[target.path];
+        return tap(target.path, target.at);
+    }
+    if (chance > 0.1f) return tap("somewhere", anywhere());
+    std::vector<player::Gesture::Way> fingers{{anywhere(), anywhere()}};
+    if (chance < 0.02f) fingers.push_back({anywhere(), anywhere()});
+    _gesture = std::make_unique<player::Gesture>(std::move(fingers), between(0.05f, 0.5f));
+}
+
+void Monkey::tap(const std::string& what, Vec2 at) {
+    _gesture = std::make_unique<player::Gesture>(std::vector<player::Gesture::Way>{{at, at}}, 0);
+    if (what.empty() || _unchanged > SearchAfter) return;
+    _lastMoves.push_back(what + " at " + std::to_string(int(at.x)) + "," + std::to_string(int(at.y)));
+    if (_lastMoves.size() > MovesRemembered) _lastMoves.pop_front();
+}
+
+void Monkey::type() {
+    TextField::openField()->type(Texts[_luck() % std::size(Texts)]);
+    if (TextField* const field = TextField::openField()) _luck() % 2 ? field->pressReturn() : field->eraseLast();
+}
+
+// Of a few that it picks by chance: so it gets about.
+const Monkey::Target& Monkey::leastTried() {
+    const Target* best = nullptr;
+    for (int pick = 0; pick < 3; ++pick) {
+        const Target& target = _targets[_luck() % _targets.size()];
+        if (!best || _tries[target.path] < _tries[best->path]) best = &target;
+    }
+    return *best;
+}
+
+float Monkey::between(float least, float most) { return least + (most - least) * float(_luck() % 10000) / 10000; }
+
+Vec2 Monkey::anywhere() { return {between(0, visibleSize().width), between(0, visibleSize().height)}; }
+
+bool Monkey::isStuck() const { return _unchanged > StuckAfter && _searched >= Columns * Rows; }
+
+std::string Monkey::report() const {
+    std::string text = "the last taps:\n";
+    for (const std::string& move : _lastMoves) text += "  " + move + "\n";
+    text += "what can be touched:\n";
+    for (const Target& target : _targets) text += "  " + target.path + "\n";
+    return text;
+}
+
+}  // namespace engine

@@ -1,0 +1,30 @@
+#include "engine/autoplay/Monkey.h"
+
+#include "engine/widgets/Widget.h"
+#include "support/OnStage.h"
+
+using namespace engine;
+
+class RandomFingers : public OnStage {
+  protected:
+    Layout& panel(std::string name, Rect box) {
+        Layout& panel = *scene().addChild(Layout::create({box.width, box.height}), 0, std::move(name));
+        panel.setPosition(box.x, box.y);
+        panel.setTouchEnabled(true);
+        return panel;
+    }
+    bool getsStuck() {
+        Monkey monkey(1);
+        for (int frame = 0; frame < 90 * 60 && !monkey.isStuck(); ++frame)
+            director::step(1 / 60.f), monkey.step(1 / 60.f);
+        return monkey.isStuck();
+    }
+};
+
+TEST_F(RandomFingers, AreStuckOnlyWhenNoTouchChangesWhatCanBeTouched) {
+    Layout& window = panel("window", {100, 100, 50, 50});
+    panel("switch", {10, 10, 5, 5}).onClick([&] { window.setVisible(!window.isVisible()); });
+    EXPECT_FALSE(getsStuck());
+    panel("blocker", {0, 0, 2000, 2000});
+    EXPECT_TRUE(getsStuck());
+}
