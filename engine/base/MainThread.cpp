@@ -1,5 +1,7 @@
 #include "engine/base/MainThread.h"
 
+#include "engine/base/Traffic.h"
+
 #include <deque>
 #include <mutex>
 
@@ -22,6 +24,7 @@ Queue& queue() {
 }  // namespace
 
 void runOnMainThread(std::function<void()> work) {
+    traffic::note();
     std::lock_guard lock(queue().mutex);
     queue().waiting.push_back(std::move(work));
 }

@@ -10,6 +10,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Missing.h"
+#include "engine/base/Traffic.h"
 #include "engine/host/Memory.h"
 #include "engine/render/GlRenderer.h"
 #include "engine/render/Texture.h"
@@ -235,7 +236,7 @@ int run(Window& window, GlRenderer& renderer, Application& game, const Options& 
     while (!director::ended() && window.takeEvents(game)) {
         const double interval = director::interval();
         uint64_t now = SDL_GetPerformanceCounter();
-        if (!options.fast) {
+        if (!options.fast || traffic::isRecent()) {
             const double early = interval - double(now - last) / ticksASecond;
             if (early > 0.001) SDL_Delay(uint32_t(early * 1000));
             now = SDL_GetPerformanceCounter();

@@ -1,6 +1,7 @@
 #include "engine/network/Http.h"
 
 #include "engine/base/MainThread.h"
+#include "engine/base/Traffic.h"
 #include "engine/network/Transfers.h"
 
 namespace engine {
@@ -47,6 +48,7 @@ struct Get : Transfer {
 
 HttpRequest httpGet(std::string url, std::function<void(const HttpReply&)> done, std::string tag,
                     float timeoutSeconds) {
+    traffic::note();
     const auto get = std::make_shared<Get>();
     const auto request = std::make_shared<Request>(std::move(done), get);
     get->url = std::move(url);

@@ -15,6 +15,7 @@
 
 #include "engine/base/Lasting.h"
 #include "engine/base/MainThread.h"
+#include "engine/base/Traffic.h"
 
 namespace engine {
 
@@ -282,6 +283,7 @@ Service& service() { return lasting<Service>(); }
 }  // namespace
 
 std::shared_ptr<WebSocket> WebSocket::open(const std::string& url, Handlers handlers) {
+    traffic::note();
     auto address = parse(url);
     if (!address) return nullptr;
     const auto link = std::make_shared<Link>();
@@ -299,6 +301,7 @@ WebSocket::~WebSocket() {
 }
 
 void WebSocket::send(std::string text) {
+    traffic::note();
     if (_link->state == State::Closing || _link->state == State::Closed) return;
     {
         std::lock_guard lock(_link->mutex);

@@ -1,0 +1,15 @@
+// Whether another thread or program is likely to answer in a moment. A game that runs as fast as it can slows down
+// meanwhile, or its patience would be over before any answer could come.
+#pragma once
+
+#include <atomic>
+#include <chrono>
+
+namespace engine::traffic {
+
+inline std::atomic<std::chrono::steady_clock::time_point> last;
+
+inline void note() { last = std::chrono::steady_clock::now(); }
+inline bool isRecent() { return std::chrono::steady_clock::now() - last.load() < std::chrono::milliseconds(60); }
+
+}  // namespace engine::traffic
