@@ -3,11 +3,6 @@
 #include "data/LanguageTexts.h"
 #include "engine/stage/Scheduler.h"
 #include "frame/globals/CustomEvents.h"
-#include "frame/globals/Screens.h"
-#include "frame/player/Prices.h"
-#include "frame/services/Pictures.h"
-#include "frame/services/TaskQueue.h"
-#include "frame/windows/Canvas.h"
 #include "hub/MainScene.h"
 #include "net/ConnectionMgr.h"
 #include "net/Message.h"
@@ -18,17 +13,6 @@ constexpr const char* SamplePlayer = "7000001";
 constexpr int LogIn = 15, LoggedIn = 151;
 constexpr std::chrono::seconds LongestWay{60};  // real ones: the server's time isn't the game's
 const std::string PopIn = "wait 0.7;";
-
-// AWAITS(MainScene): delete this once the hub loads the player and shows the town.
-void furnishEmptyHub(Scene& hub) {
-    if (!hub.children().empty()) return;
-    loadPriceTables();
-    loadAtlas("gameBG1");
-    const Canvas c(hub);
-    c.picture("background", "shopBG1.png",
-              {.at = c.middle(), .height = std::max(1.f, hub.width() / windowSize().width)});
-    g_sceneInited = true;
-}
 
 // Logs in without the start screen and an account. All that is known of the player is then read by the hub itself.
 class ShortcutScene : public Scene {
@@ -51,11 +35,9 @@ class ShortcutScene : public Scene {
     static void enterTown(const Reply& login) {
         ConnectionMgr::getInstance()->setStateLogged();
         g_token = login.text(3);
-        TaskQueue::getInstance()->addTask("gallery",
-                                          {});  // never finished: the popups that greet a player wait behind it
         const std::shared_ptr<MainScene> hub = MainScene::create();
         if (!hub) return;
-        furnishEmptyHub(*hub);
+        hub->arriveQuietly();
         director::replaceScene(hub);
     }
 };
@@ -75,7 +57,7 @@ std::shared_ptr<Scene> GalleryVisit::begin() {
 }
 
 void GalleryVisit::arrive() {
-    if (g_sceneInited && dynamic_cast<MainScene*>(runningScene())) {
+    if (const MainScene* const hub = MainScene::running(); hub && hub->isFree()) {
         _step = Step::Opening;
         return _line.open();
     }

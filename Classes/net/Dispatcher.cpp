@@ -7,7 +7,7 @@
 #include "frame/globals/Screens.h"
 #include "frame/globals/Story.h"
 #include "frame/windows/NotificationLayer.h"
-#include "hub/BroadcastLayout.h"
+#include "hub/windows/BroadcastLayout.h"
 #include "net/EventTracking.h"
 #include "net/Inbox.h"
 #include "net/Message.h"
@@ -54,10 +54,11 @@ void updateStoryTasks(const std::string& tasks) {
 }
 
 void storyTasks(const Reply& reply) {
+    changeServerMsgStatus(661);  // also of one that says nothing: the loading screen waits for it
+    if (reply.size() < 7) return;
     updateStoryTasks(reply.text(4));
     g_playerUnlockTaskList = SplitString(reply.text(5) + "," + reply.text(6), ",");
     g_storyTask_waitRenewTaskMsg = true;
-    changeServerMsgStatus(661);
     const Scene* const scene = runningScene();
     if (scene && scene->child("DailyAndMainTaskLayout_UI")) g_messageReceived.push_back(reply.whole());
 }
@@ -84,7 +85,7 @@ const std::vector<ReplyHandler> generalMessages{
     {2770, broadcast},
     {10241, broadcast},
     {3111, [](const Reply&) { changeServerMsgStatus(311); }},
-    {6611, storyTasks, 7},
+    {6611, storyTasks},
     {6621, storyProgress, 6},
     {8008, toast, 3},
     {9221, dailySignInRewards},

@@ -8,13 +8,15 @@ constexpr int EventDays = 30;  // from the player's first day on
 constexpr int LastActivity = 13;
 constexpr const char* OpeningTask = "4003";
 
-// Those that open by themselves (none), then all that run.
+// The ids of all that run, then the same with their days.
 Answer running(Player& player, const Request&) {
     const int64_t start = player.number("began") - Day, end = player.number("began") + EventDays * Day;
-    Texts activities;
-    for (int id = 1; id <= LastActivity; ++id)
+    Texts ids, activities;
+    for (int id = 1; id <= LastActivity; ++id) {
+        ids.push_back(std::to_string(id));
         activities.push_back(joined('.', id, 1, dateText(start), dateText(end), 0, OpeningTask, 0, 0));
-    return ok(0, list(',', activities));
+    }
+    return ok(list(',', ids), list(',', activities));
 }
 
 // The six tasks' counts lie around the stamped cells; then the chances to stamp and to begin anew, and the lines'

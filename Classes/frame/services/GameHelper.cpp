@@ -22,6 +22,11 @@ const std::string& askOnce(std::string& answer, const char* method) {
 }  // namespace
 
 void openURL(const std::string& url) { java::call(Activity, "openUri", {url}); }
+
+void openWebPage(const std::string& url) {
+    if (url.starts_with("http://") || url.starts_with("https://")) openURL(url);
+}
+
 void openDeepLink(const std::string& link) { java::call(Activity, "openDeepLink", {link}); }
 std::string copyFromClipboard() { return java::callText(Activity, "copyFromClipboard"); }
 bool copyToClipboard(const std::string& text) { return java::callBool(Activity, "copyToClipboard", {text}); }

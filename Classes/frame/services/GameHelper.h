@@ -10,6 +10,7 @@ extern std::string adChannelIdCache;
 namespace GameHelper {
 
 void openURL(const std::string& url);
+void openWebPage(const std::string& url);  // one that the server or a table names: nothing unless it is http(s)
 void openDeepLink(const std::string& link);
 std::string copyFromClipboard();
 bool copyToClipboard(const std::string& text);

@@ -13,6 +13,7 @@ class TaskQueue {
     void addTask(std::string name, std::function<void()> callback);
     void addAutoOpenActTask(std::string name, int code);  // asks the hub for a window, see OpenLayout
     void startRun() { runTask(); }
+    void clear() { *this = {}; }               // what an earlier hub has left
     void finishTask(const std::string& name);  // nothing when another task runs; the next one starts a frame later
 
     bool isAllTaskFinished() const { return _tasks.empty(); }  // the one that runs doesn't count

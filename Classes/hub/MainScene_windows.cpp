@@ -1,0 +1,178 @@
+// What `g_openSpecificLayout` asks for. A window is one row of the table; a code without one does nothing.
+#include "engine/base/Log.h"
+#include "frame/basics/NodeTree.h"
+#include "frame/globals/LiveEvents.h"
+#include "frame/globals/Screens.h"
+#include "frame/rewards/GainRewardLayout_UI.h"
+#include "frame/windows/shieldLayer.h"
+#include "hub/HubCodes.h"
+#include "hub/MainScene.h"
+#include "hub/interface/MainInterfaceLayout_UI.h"
+#include "map/MapLayout.h"
+#include "map/edit/MapEditLayout_UI.h"
+#include "map/windows/MapUnlockLayout_UI.h"
+#include "net/EventTracking.h"
+#include "net/Inbox.h"
+#include "net/Message.h"
+#include "social/FriendLayout_UI.h"
+#include "social/InvitationLayout_UI.h"
+#include "social/MailLayout_UI.h"
+#include "social/RankLayout.h"
+#include "social/RankLayout_Pos.h"
+
+namespace {
+
+using namespace OpenLayout;
+
+constexpr float AchievementsPatience = 10;
+
+enum Manner {
+    Plain = 0,
+    Shielded = 1,
+    HidesInterface = 2,  // the window brings it back
+    Tracked = 4,
+    OnlyOne = 8,    // one that is open stays
+    Replaces = 16,  // or makes way
+    Covering = Shielded | HidesInterface,
+};
+
+struct Shield {
+    const char* name = "shieldLayer";
+    int z = HubZ::Interface;
+};
+
+struct HubWindow {
+    int code;
+    const char* name;
+    std::shared_ptr<Node> (*make)();  // null: nothing happens
+    int manner = Plain;
+    int z = HubZ::Window;
+    Shield shield = {};
+    void (*then)(Node&) = nullptr;  // once it stands in the scene
+};
+
+template <class Window>
+std::shared_ptr<Node> a() {
+    return Window::create();
+}
+
+std::shared_ptr<Node> gainedReward() { return GainRewardLayout_UI::create(g_gainReward); }
+
+// clang-format off
+constexpr HubWindow windows[] = {
+    // AWAITS(SettingLayout_UI): {Settings, "settingLayout", a<SettingLayout_UI>, Plain, AboveAllWindows},
+    // AWAITS(ShopLayout): {Shop, "ShopLayout_Pos", a<ShopLayout>, OnlyOne | Tracked},
+    {Ranking, "RankLayout_Pos", a<RankLayout>, OnlyOne | Covering | Tracked},
+    {Friends, "FriendLayout", a<FriendLayout_UI>, Covering | Tracked},
+    // AWAITS(AchievementLayout_UI): {Achievements, "AchievementLayout_UI", a<AchievementLayout_UI>, Covering | Tracked},
+    // AWAITS(BankLayout_UI): {SavingPot, "BankLayout_UI", a<BankLayout_UI>, Covering | Tracked},
+    {MapAreaUnlock, "MapUnlockLayout_UI", a<MapUnlockLayout_UI>, Covering},
+    {Invitation, "InvitationLayout_UI", a<InvitationLayout_UI>, Shielded, HubZ::Window, {"shieldLayerInvite", HubZ::Window}},
+    // AWAITS(RechargeGiftLayout_UI): {RechargeRewards, "RechargeGiftLayout_UI", a<RechargeGiftLayout_UI>, Tracked},
+    // AWAITS(TaskLayout): {Tasks, "DailyAndMainTaskLayout_UI", a<TaskLayout>},
+    {GainReward, "GainRewardLayout_UI", gainedReward, Covering},
+    // AWAITS(RandomChallengeLayout_UI): {RandomChallenge, "RandomChallengeLayout", a<RandomChallengeLayout_UI>, Covering, HubZ::Window, {"RandomChallengeLayout_shieldLayer", HubZ::UnderInterface}},
+    {Mail, "MailLayout_UI", a<MailLayout_UI>, Covering},
+    // AWAITS(ActivityLayout_signIn): {SignInEvent, "ActivityLayout_signIn", a<ActivityLayout_signIn>, Covering | Tracked},
+    // AWAITS(Championship): {OpenLayout::Championship, "Championship", a<::Championship>, OnlyOne | Covering | Tracked},
+    // AWAITS(IceCreamDay): {OpenLayout::IceCreamDay, "IceCreamDay", a<::IceCreamDay>, Covering | Tracked},
+    // AWAITS(FoodFestival): {OpenLayout::FoodFestival, "FoodFestival", a<::FoodFestival>, Covering | Tracked},
+    // AWAITS(GachaLayout): {Gacha, "GachaLayout", a<GachaLayout>, Covering | Tracked},
+    // AWAITS(FoodCollector): {OpenLayout::FoodCollector, "FoodCollector", a<::FoodCollector>, Covering | Tracked},
+    // AWAITS(MeetInTown): {OpenLayout::MeetInTown, "MeetInTown", a<::MeetInTown>, Replaces | Covering | Tracked},
+    // AWAITS(HardWindowLayout): {HardLevelTips, "hardWindow", a<HardWindowLayout>, Replaces, 10000001},
+    // AWAITS(SignLayout_UI): {DailySignIn, "SignLayout_UI", a function that makes it and calls CreateSignLayout(), Plain, HubZ::Interface},
+    {RankChange, "RankLayout_Pos", a<RankLayout_Pos>, OnlyOne | HidesInterface, HubZ::Window, {}, [](Node& window) { static_cast<RankLayout_Pos&>(window).rankWindow(0); }},
+};
+// clang-format on
+
+void track(int code) { EventTracking("interface_open", {std::to_string(code)}); }
+
+// As if the server had sent it.
+void orderTestAd() {
+    if (g_ads_textEdition)
+        g_messageReceived.push_back("20001:1:playerID:severID:" + std::to_string(g_ads_remainTime) + ":d-5");
+}
+
+}  // namespace
+
+Node* MainScene::openWindow(int code) {
+    const auto row = std::ranges::find(windows, code, &HubWindow::code);
+    if (row == std::end(windows)) return nullptr;
+    const auto is = [&](Manner manner) { return (row->manner & manner) != 0; };
+
+    if (is(OnlyOne) && child(row->name)) return child(row->name);
+    if (is(Replaces)) detectAndRemoveChild(this, row->name);
+    const std::shared_ptr<Node> window = row->make();
+    if (!window) return nullptr;
+
+    log::debug("%s layout open", row->name);
+    if (is(Shielded)) createShieldLayer(this, row->shield.z, row->shield.name, contentSize().center());
+    if (is(HidesInterface)) setMainInterfaceChange();
+    addCentred(window, row->z, row->name);
+    if (is(Tracked)) track(code);
+    if (row->then) row->then(*window);
+    return window->parent() ? window.get() : nullptr;
+}
+
+// Whether a window of the table has come of it.
+bool MainScene::openCertainLayout() {
+    const int code = std::exchange(g_openSpecificLayout, None);
+    MainInterfaceLayout_UI* const interface = code == None ? nullptr : mainInterface();
+    switch (code) {
+        case None:
+            break;
+        case MapEdit:
+            if (mapLayer() && !_inEditMode) mapLayer()->movePersonDisappear();
+            enterEditLayout();
+            break;
+        case Achievements:  // opens when the reply comes
+            if (isScheduled(AchievementsAsked)) break;
+            scheduleOnce(AchievementsAsked, AchievementsPatience, [](float) {});
+            request(1002);
+            break;
+        case FirstRecharge:
+            track(code);
+            break;
+        case AdWatch:
+            orderTestAd();
+            break;
+        case ShowMap:
+            if (mapLayer()) mapLayer()->setVisible(true);
+            setMainInterfaceChange();
+            break;
+        case RandomChallenge:
+            request(300, 1);
+            return openWindow(code);
+        // AWAITS(ProfileLayout): case Profile: ProfileLayout::openLayout(PlayerModel::getInstance()->getSelfInfo(), 1,
+        // false); break;
+        case RefreshTopLeftBar:
+            refreshTopLeftUI();
+            break;
+        case RefreshTopBar:
+            if (interface) interface->additionRes();
+            break;
+        case RefreshRightBar:
+            if (interface) interface->createRightUI();
+            break;
+        case StorehouseOut:
+            if (storehouse()) storehouse()->RunExitAction();
+            break;
+        case StorehouseIn:
+            if (storehouse()) storehouse()->RunEnterAction();
+            break;
+        default:
+            return openWindow(code);
+    }
+    return false;
+}
+
+void MainScene::refreshTopLeftUI() {
+    if (mainInterface()) mainInterface()->CreateTopLeftUI();
+    // AWAITS(RandomChallengeLayout_UI): if (auto* const challenge =
+    // child<RandomChallengeLayout_UI>("RandomChallengeLayout")) challenge->createRes();
+}
+
+void MainScene::createShieldLayout() {
+    createShieldLayer(this, HubZ::Interface, "shieldLayer", contentSize().center());
+}

@@ -1,0 +1,58 @@
+#include "support/Hub.h"
+
+#include "hub/interface/MainInterfaceLayout_UI.h"
+#include "map/MapLayout.h"
+#include "net/Inbox.h"
+
+namespace {
+
+constexpr float PopIn = 0.7f;
+constexpr float Step = 0.1f;
+constexpr int LongestLoading = 600;  // steps
+
+// What may stand in a hub in which nothing is going on.
+bool belongs(const Node& child) {
+    constexpr std::string_view names[] = {"MapLayout", MainInterfaceLayout_UI::Name, "mainUILayout", "BroadcastLayout"};
+    return std::ranges::count(names, child.name()) || (child.name() == "MapEditLayout_UI" && !child.isVisible());
+}
+
+}  // namespace
+
+void BeforeHub::arrive(Greeting greeting) {
+    MainScene::lastTimeCreate = -std::numeric_limits<double>::infinity();
+    const std::shared_ptr<MainScene> next = MainScene::create();
+    if (greeting == Quietly) next->arriveQuietly();
+    director::replaceScene(next);
+
+    play(Step);
+    for (int i = 0; i < LongestLoading && !g_loadingTipLayoutExit; ++i) play(Step);
+    EXPECT_TRUE(g_loadingTipLayoutExit) << "the hub still waits for the answer to " << server().lastRequest();
+    play(Step);
+}
+
+void BeforeHub::ask(int window) {
+    g_openSpecificLayout = window;
+    play(PopIn);
+}
+
+void BeforeHub::press(std::string_view button, Place place) {
+    tap(button, place);
+    play(PopIn);
+}
+
+MainScene& BeforeHub::hub() {
+    if (!MainScene::running()) throw std::runtime_error("the player isn't in the hub:\n" + tree());
+    return *MainScene::running();
+}
+
+testing::AssertionResult BeforeHub::isFree() const {
+    const MainInterfaceLayout_UI* const interface = hub().mainInterface();
+    std::string wrong;
+    if (!hub().isFree()) wrong += "the arrival isn't over; ";
+    if (!interface || !interface->isUIShown() || !interface->isVisible()) wrong += "the interface is out; ";
+    if (interface && interface->child("LAYOUTTOUCHBLOCK")) wrong += "the interface is blocked; ";
+    if (!hub().mapLayer() || hub().mapLayer()->isTouchBlocked()) wrong += "the town takes no touches; ";
+    for (const auto& child : hub().children()) wrong += belongs(*child) ? "" : "there is a " + child->name() + "; ";
+    for (const std::string& message : g_messageReceived) wrong += "nobody takes " + message.substr(0, 40) + "; ";
+    return wrong.empty() ? testing::AssertionSuccess() : testing::AssertionFailure() << wrong;
+}
