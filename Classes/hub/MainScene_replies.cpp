@@ -19,7 +19,6 @@
 #include "hub/replies/Readers.h"
 #include "hub/replies/StateReplies.h"
 #include "hub/windows/StaminaBottleLayout.h"
-#include "login/notices/OutTimeWindowLayout.h"
 #include "net/EventTracking.h"
 #include "net/Message.h"
 #include "net/SharedReplies.h"
@@ -103,7 +102,6 @@ const MainScene::SceneReply* MainScene::sceneReply(int id) {
     };
     const auto timeIsUp = [](MainScene& hub, const Reply&) {
         createShieldLayer(&hub, HubZ::Warning - 1, "shieldLayerOutWindow", hub.contentSize().center());
-        hub.addCentred(OutTimeWindowLayout::create(), HubZ::Warning, "outTimeWindow");
     };
 
     static const SceneReply rows[] = {

@@ -6,7 +6,10 @@
 #include "frame/globals/Screens.h"
 #include "frame/services/GameHelper.h"
 #include "frame/windows/Canvas.h"
-#include "login/StartupTables.h"
+
+struct noticeBtnContentInfo {
+    std::string btnWord, content;
+};
 
 namespace {
 
@@ -45,7 +48,6 @@ bool NoticeLayout::init() {
     _extraAtlases = {"NoticeLayout_UI_Sprite", "NoticeLayout_UI_Lan" + std::to_string(g_languageCode)};
     loadAssets();
 
-    _notices = shownNotices();
 
     const Canvas window(*this);
     window.in(window.box("content", {.z = 1})).shade(178);
