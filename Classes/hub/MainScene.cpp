@@ -42,9 +42,7 @@ void onLanguageChange() {
     readTaskDetailFromServer(g_storyTaskList);
 }
 
-void changeLanguage() {
-    g_refreshLanguage = g_refreshLanguage_isSetting = false;
-}
+void changeLanguage() { g_refreshLanguage = g_refreshLanguage_isSetting = false; }
 
 }  // namespace
 

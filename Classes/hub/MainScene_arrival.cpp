@@ -68,22 +68,23 @@ void MainScene::addAutoTask() {
     const auto window = [this](int code) { return [this, code] { return greetWith(code); }; };
     const bool festival =
         !g_mainRemainAppearActivity.empty() && !haveOpenedToday() && isActivityOpening(Activity::FoodFestival);
+    const auto cleanTown = [this] { return mapLayer()->checkCleanAllTrash(), true; };
 
+    // clang-format off
     const Arrival arrivals[] = {
         {"WoxletActivity", WoxletActivityLayout::canOpen(), popUp<WoxletActivityLayout>()},
         {"SignIn", g_today_signed == "0", window(OpenLayout::DailySignIn)},
         {"Rank", true, window(OpenLayout::RankChange)},
         // AWAITS(NewInShopLayout): {"NewInShop", NewInShopLayout::canOpen(), popUp<NewInShopLayout>()},
         {WeekCard, true, [this] { return claimWeekCard(); }},
-        {"PetCleanAllTrash", isPetUsing(CleaningPet) && mapLayer(),
-         [this] { return mapLayer()->checkCleanAllTrash(), true; }},
-        // AWAITS(QuickBuyShopLayout): {"QuickBuyShop", QuickBuyShopLayout::canPopupToday(), [] { return
-        // QuickBuyShopLayout::checkAndOpenLayout(), true; }}, AWAITS(DailyGiftLayout): {"DailyGift",
-        // DailyGiftLayout::canPopupToday(), popUp<DailyGiftLayout>("DailyGiftLayout")},
+        {"PetCleanAllTrash", isPetUsing(CleaningPet) && mapLayer(), cleanTown},
+        // AWAITS(QuickBuyShopLayout): {"QuickBuyShop", QuickBuyShopLayout::canPopupToday(), [] { return QuickBuyShopLayout::checkAndOpenLayout(), true; }},
+        // AWAITS(DailyGiftLayout): {"DailyGift", DailyGiftLayout::canPopupToday(), popUp<DailyGiftLayout>("DailyGiftLayout")},
         {"ActivityFoodFestival", festival, window(OpenLayout::FoodFestival)},
         {"SaveAutoOpenData", festival, [] { return noteOpenedToday(), false; }},
         {"RemoveTouchBlocker", true, [this] { return endArrival(), false; }},
     };
+    // clang-format on
     for (const Arrival& arrival : arrivals) {
         if (!arrival.due) continue;
         TaskQueue::getInstance()->addTask(arrival.task, [arrival] {
@@ -145,9 +146,8 @@ void MainScene::receiveWeekCard(const Reply& reply) {
     g_player_weekCardRestTime = reply.ok() ? secondsIn(6) : claimedBefore ? secondsIn(4) : -1;
     g_lastGetWeekCardRestTime = utils::getNow();
 
-    ActivityGetRewardLayout* const gift =
-        reply.ok()
-            ? ActivityGetRewardLayout::popupGetRewardWindow({.diamonds = reply.integer(4), .coins = reply.integer(5)})
-            : nullptr;
+    ActivityGetRewardLayout* const gift = reply.ok() ? ActivityGetRewardLayout::popupGetRewardWindow(Gains{
+                                                           .diamonds = reply.integer(4), .coins = reply.integer(5)})
+                                                     : nullptr;
     gift ? gift->setOnCloseCb(finishWeekCard) : finishWeekCard();
 }

@@ -10,11 +10,12 @@
 #include "frame/globals/TownMap.h"
 #include "hub/MainScene.h"
 #include "hub/interface/MainInterfaceLayout_UI.h"
+#include "levelselect/ChoosePartLayout_UI.h"
 #include "map/MapLayout.h"
 #include "map/edit/MapEditLayout_UI.h"
 #include "map/windows/DismantleBuildingLayout_UI.h"
 #include "map/windows/NewShopInfoLayout_UI.h"
-#include "net/OpenRequests.h"
+#include "net/Message.h"
 
 namespace {
 
@@ -33,6 +34,7 @@ struct Step {
     }
     void onMap(auto act) const { with<MapLayout>("MapLayout", act); }
     void inStorehouse(auto act) const { with<MapEditLayout_UI>("MapEditLayout_UI", act); }
+    void inChooser(auto act) const { with<ChoosePartLayout_UI>("ChoosePartLayout_UI", act); }
     void onInterface(auto act) const { with<MainInterfaceLayout_UI>(MainInterfaceLayout_UI::Name, act); }
 
     // The one that the arguments name: id, x, y.
@@ -107,7 +109,7 @@ void travel(const Step& step) {
 void startLevel(const Step& step) {
     g_game_stage = step.number(0);
     g_game_lvl = step.number(1);
-    requestFor(step.hub.child("ChoosePartLayout_UI"), 301, g_game_stage, g_game_lvl);
+    step.inChooser(&ChoosePartLayout_UI::requestStart);
 }
 
 // Whether the guide hears the step's code at once; else from what the step has begun, or never.
@@ -132,10 +134,13 @@ constexpr Deed deeds[] = {
     {109, 0, [](const Step& s) { s.inStorehouse(&MapEditLayout_UI::backBtnTouch); }},
     {111, 0, [](const Step& s) { s.onInterface(fakeTaskButton); }},
     {112, 0, [](const Step& s) { s.onInterface(realTaskButton); }},
-    // AWAITS(ChoosePartLayout_UI): 121 classifyBtnTouch(argument), 131 createGuideFakeProp(argument), 132 useGuideFakeProp(argument), 136 guideItemLevelUp()
+    {121, 1, [](const Step& s) { s.inChooser([&](auto& chooser) { chooser.classifyBtnTouch(s.number(0)); }); }},
+    {131, 1, [](const Step& s) { s.inChooser([&](auto& chooser) { chooser.createGuideFakeProp(s.number(0)); }); }},
+    {132, 1, [](const Step& s) { s.inChooser([&](auto& chooser) { chooser.useGuideFakeProp(s.number(0)); }); }},
     {133, 0, clearWindows},
     {134, 1, askForNewShop, Later},
     {135, 1, unlockNewShop, Later},
+    {136, 0, [](const Step& s) { s.inChooser(&ChoosePartLayout_UI::guideItemLevelUp); }},
     {137, 1, slideInterface},
     {140, 0, [](const Step& s) { s.onMap(&MapLayout::openChangeMapLayout); }},
     {141, 0, travel},

@@ -14,6 +14,7 @@
 #include "frame/windows/shieldLayer.h"
 #include "hub/HubCodes.h"
 #include "hub/MainScene.h"
+#include "levelselect/ChoosePartLayout_UI.h"
 #include "map/MapLayout.h"
 #include "map/TownTables.h"
 #include "map/windows/DismantleBuildingLayout_UI.h"
@@ -99,7 +100,7 @@ void MainScene::checkWhetherOpenChooseStageLayout() {
 Node* MainScene::openChoosePartLayout() {
     if (Node* const open = child(Chooser)) return open;
     log::debug("211226 openChoosePartLayout");
-    const std::shared_ptr<Node> chooser;  // AWAITS(ChoosePartLayout_UI): = ChoosePartLayout_UI::create()
+    const auto chooser = ChoosePartLayout_UI::create();
     if (!chooser) return nullptr;
     createShieldLayer(this, HubZ::UnderInterface, ChooserShield, contentSize().center());
     return addCentred(chooser, HubZ::Interface, Chooser);

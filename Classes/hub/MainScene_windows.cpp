@@ -8,6 +8,7 @@
 #include "hub/HubCodes.h"
 #include "hub/MainScene.h"
 #include "hub/interface/MainInterfaceLayout_UI.h"
+#include "levelselect/RandomChallengeLayout_UI.h"
 #include "map/MapLayout.h"
 #include "map/edit/MapEditLayout_UI.h"
 #include "map/windows/MapUnlockLayout_UI.h"
@@ -22,7 +23,7 @@
 
 namespace {
 
-using namespace OpenLayout;
+using OpenLayout::Code;
 
 constexpr float AchievementsPatience = 10;
 
@@ -60,29 +61,29 @@ std::shared_ptr<Node> gainedReward() { return GainRewardLayout_UI::create(g_gain
 
 // clang-format off
 constexpr HubWindow windows[] = {
-    // AWAITS(SettingLayout_UI): {Settings, "settingLayout", a<SettingLayout_UI>, Plain, AboveAllWindows},
-    // AWAITS(ShopLayout): {Shop, "ShopLayout_Pos", a<ShopLayout>, OnlyOne | Tracked},
-    {Ranking, "RankLayout_Pos", a<RankLayout>, OnlyOne | Covering | Tracked},
-    {Friends, "FriendLayout", a<FriendLayout_UI>, Covering | Tracked},
-    // AWAITS(AchievementLayout_UI): {Achievements, "AchievementLayout_UI", a<AchievementLayout_UI>, Covering | Tracked},
-    // AWAITS(BankLayout_UI): {SavingPot, "BankLayout_UI", a<BankLayout_UI>, Covering | Tracked},
-    {MapAreaUnlock, "MapUnlockLayout_UI", a<MapUnlockLayout_UI>, Covering},
-    {Invitation, "InvitationLayout_UI", a<InvitationLayout_UI>, Shielded, HubZ::Window, {"shieldLayerInvite", HubZ::Window}},
-    // AWAITS(RechargeGiftLayout_UI): {RechargeRewards, "RechargeGiftLayout_UI", a<RechargeGiftLayout_UI>, Tracked},
-    // AWAITS(TaskLayout): {Tasks, "DailyAndMainTaskLayout_UI", a<TaskLayout>},
-    {GainReward, "GainRewardLayout_UI", gainedReward, Covering},
-    // AWAITS(RandomChallengeLayout_UI): {RandomChallenge, "RandomChallengeLayout", a<RandomChallengeLayout_UI>, Covering, HubZ::Window, {"RandomChallengeLayout_shieldLayer", HubZ::UnderInterface}},
-    {Mail, "MailLayout_UI", a<MailLayout_UI>, Covering},
-    // AWAITS(ActivityLayout_signIn): {SignInEvent, "ActivityLayout_signIn", a<ActivityLayout_signIn>, Covering | Tracked},
-    // AWAITS(Championship): {OpenLayout::Championship, "Championship", a<::Championship>, OnlyOne | Covering | Tracked},
-    // AWAITS(IceCreamDay): {OpenLayout::IceCreamDay, "IceCreamDay", a<::IceCreamDay>, Covering | Tracked},
-    // AWAITS(FoodFestival): {OpenLayout::FoodFestival, "FoodFestival", a<::FoodFestival>, Covering | Tracked},
-    // AWAITS(GachaLayout): {Gacha, "GachaLayout", a<GachaLayout>, Covering | Tracked},
-    // AWAITS(FoodCollector): {OpenLayout::FoodCollector, "FoodCollector", a<::FoodCollector>, Covering | Tracked},
-    // AWAITS(MeetInTown): {OpenLayout::MeetInTown, "MeetInTown", a<::MeetInTown>, Replaces | Covering | Tracked},
-    // AWAITS(HardWindowLayout): {HardLevelTips, "hardWindow", a<HardWindowLayout>, Replaces, 10000001},
-    // AWAITS(SignLayout_UI): {DailySignIn, "SignLayout_UI", a function that makes it and calls CreateSignLayout(), Plain, HubZ::Interface},
-    {RankChange, "RankLayout_Pos", a<RankLayout_Pos>, OnlyOne | HidesInterface, HubZ::Window, {}, [](Node& window) { static_cast<RankLayout_Pos&>(window).rankWindow(0); }},
+    // AWAITS(SettingLayout_UI): {Code::Settings, "settingLayout", a<SettingLayout_UI>, Plain, AboveAllWindows},
+    // AWAITS(ShopLayout): {Code::Shop, "ShopLayout_Pos", a<ShopLayout>, OnlyOne | Tracked},
+    {Code::Ranking, "RankLayout_Pos", a<RankLayout>, OnlyOne | Covering | Tracked},
+    {Code::Friends, "FriendLayout", a<FriendLayout_UI>, Covering | Tracked},
+    // AWAITS(AchievementLayout_UI): {Code::Achievements, "AchievementLayout_UI", a<AchievementLayout_UI>, Covering | Tracked},
+    // AWAITS(BankLayout_UI): {Code::SavingPot, "BankLayout_UI", a<BankLayout_UI>, Covering | Tracked},
+    {Code::MapAreaUnlock, "MapUnlockLayout_UI", a<MapUnlockLayout_UI>, Covering},
+    {Code::Invitation, "InvitationLayout_UI", a<InvitationLayout_UI>, Shielded, HubZ::Window, {"shieldLayerInvite", HubZ::Window}},
+    // AWAITS(RechargeGiftLayout_UI): {Code::RechargeRewards, "RechargeGiftLayout_UI", a<RechargeGiftLayout_UI>, Tracked},
+    // AWAITS(TaskLayout): {Code::Tasks, "DailyAndMainTaskLayout_UI", a<TaskLayout>},
+    {Code::GainReward, "GainRewardLayout_UI", gainedReward, Covering},
+    {Code::RandomChallenge, "RandomChallengeLayout", a<RandomChallengeLayout_UI>, Covering, HubZ::Window, {"RandomChallengeLayout_shieldLayer", HubZ::UnderInterface}},
+    {Code::Mail, "MailLayout_UI", a<MailLayout_UI>, Covering},
+    // AWAITS(ActivityLayout_signIn): {Code::SignInEvent, "ActivityLayout_signIn", a<ActivityLayout_signIn>, Covering | Tracked},
+    // AWAITS(Championship): {Code::Championship, "Championship", a<Championship>, OnlyOne | Covering | Tracked},
+    // AWAITS(IceCreamDay): {Code::IceCreamDay, "IceCreamDay", a<IceCreamDay>, Covering | Tracked},
+    // AWAITS(FoodFestival): {Code::FoodFestival, "FoodFestival", a<FoodFestival>, Covering | Tracked},
+    // AWAITS(GachaLayout): {Code::Gacha, "GachaLayout", a<GachaLayout>, Covering | Tracked},
+    // AWAITS(FoodCollector): {Code::FoodCollector, "FoodCollector", a<FoodCollector>, Covering | Tracked},
+    // AWAITS(MeetInTown): {Code::MeetInTown, "MeetInTown", a<MeetInTown>, Replaces | Covering | Tracked},
+    // AWAITS(HardWindowLayout): {Code::HardLevelTips, "hardWindow", a<HardWindowLayout>, Replaces, 10000001},
+    // AWAITS(SignLayout_UI): {Code::DailySignIn, "SignLayout_UI", a function that makes it and calls CreateSignLayout(), Plain, HubZ::Interface},
+    {Code::RankChange, "RankLayout_Pos", a<RankLayout_Pos>, OnlyOne | HidesInterface, HubZ::Window, {}, [](Node& window) { static_cast<RankLayout_Pos&>(window).rankWindow(0); }},
 };
 // clang-format on
 
@@ -117,48 +118,48 @@ Node* MainScene::openWindow(int code) {
 
 // Whether a window of the table has come of it.
 bool MainScene::openCertainLayout() {
-    const int code = std::exchange(g_openSpecificLayout, None);
-    MainInterfaceLayout_UI* const interface = code == None ? nullptr : mainInterface();
+    const int code = std::exchange(g_openSpecificLayout, Code::None);
+    MainInterfaceLayout_UI* const interface = code == Code::None ? nullptr : mainInterface();
     switch (code) {
-        case None:
+        case Code::None:
             break;
-        case MapEdit:
+        case Code::MapEdit:
             if (mapLayer() && !_inEditMode) mapLayer()->movePersonDisappear();
             enterEditLayout();
             break;
-        case Achievements:  // opens when the reply comes
+        case Code::Achievements:  // opens when the reply comes
             if (isScheduled(AchievementsAsked)) break;
             scheduleOnce(AchievementsAsked, AchievementsPatience, [](float) {});
             request(1002);
             break;
-        case FirstRecharge:
+        case Code::FirstRecharge:
             track(code);
             break;
-        case AdWatch:
+        case Code::AdWatch:
             orderTestAd();
             break;
-        case ShowMap:
+        case Code::ShowMap:
             if (mapLayer()) mapLayer()->setVisible(true);
             setMainInterfaceChange();
             break;
-        case RandomChallenge:
+        case Code::RandomChallenge:
             request(300, 1);
             return openWindow(code);
-        // AWAITS(ProfileLayout): case Profile: ProfileLayout::openLayout(PlayerModel::getInstance()->getSelfInfo(), 1,
-        // false); break;
-        case RefreshTopLeftBar:
+        // AWAITS(ProfileLayout): case Code::Profile:
+        // ProfileLayout::openLayout(PlayerModel::getInstance()->getSelfInfo(), 1, false); break;
+        case Code::RefreshTopLeftBar:
             refreshTopLeftUI();
             break;
-        case RefreshTopBar:
+        case Code::RefreshTopBar:
             if (interface) interface->additionRes();
             break;
-        case RefreshRightBar:
+        case Code::RefreshRightBar:
             if (interface) interface->createRightUI();
             break;
-        case StorehouseOut:
+        case Code::StorehouseOut:
             if (storehouse()) storehouse()->RunExitAction();
             break;
-        case StorehouseIn:
+        case Code::StorehouseIn:
             if (storehouse()) storehouse()->RunEnterAction();
             break;
         default:
@@ -169,8 +170,7 @@ bool MainScene::openCertainLayout() {
 
 void MainScene::refreshTopLeftUI() {
     if (mainInterface()) mainInterface()->CreateTopLeftUI();
-    // AWAITS(RandomChallengeLayout_UI): if (auto* const challenge =
-    // child<RandomChallengeLayout_UI>("RandomChallengeLayout")) challenge->createRes();
+    if (auto* const challenge = child<RandomChallengeLayout_UI>("RandomChallengeLayout")) challenge->createRes();
 }
 
 void MainScene::createShieldLayout() {

@@ -48,7 +48,6 @@ bool NoticeLayout::init() {
     _extraAtlases = {"NoticeLayout_UI_Sprite", "NoticeLayout_UI_Lan" + std::to_string(g_languageCode)};
     loadAssets();
 
-
     const Canvas window(*this);
     window.in(window.box("content", {.z = 1})).shade(178);
     createNoticeWindow();
