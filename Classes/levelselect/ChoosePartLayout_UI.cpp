@@ -166,7 +166,7 @@ void ChoosePartLayout_UI::createChoosePartLayer() {
                  backBtnTouch();
                  g_currentLayout = "mainScene";
              });
-    c.button("themeBtn", "ChoosePartLayout_themeBase.png", {.at = {0.275f, 0.16f}, .height = 0.11f, .zoom = true},
+    c.button("themeBtn", "ChoosePartLayout_themeBase.png", {.at = {0.235f, 0.1f}, .height = 0.11f, .zoom = true},
              [this] { TipsLayer(getLanTextByCode("gui_Select_Level_Float_Test")); });
     createTitlePart();
     createChooseWindow();

@@ -70,11 +70,11 @@ void ChoosePartLayout_UI::createPartInfoPart(int stage, int level) {
               {.at = {0.314f, 0.423f}, .height = 0.8375f, .z = 1});
     c.picture("rightLogo", "ChoosePartLayout_rightLogo22.png", {.at = {0.55f, 0.105f}, .height = 0.16f, .z = 9});
     c.picture("titleBase", "ChoosePartLayout_partInfoTitleBase22.png",
-              {.at = {0.268f, 0.778f}, .height = 0.08f, .z = 1});
+              {.at = {0.272f, 0.778f}, .height = 0.08f, .z = 1});
     c.text("titleLabel",
            getLanTextByCode("gui_Select_Level_Label_Level_No._Splicing_2") + std::to_string(level) +
                getLanTextByCode("gui_Select_Level_Label_Level_No._Splicing_3"),
-           {.at = {0.268f, 0.785f}, .height = 0.051f, .z = 2, .font = {Fonts::Title}, .outline = {2, look::Clay}});
+           {.at = {0.272f, 0.785f}, .height = 0.051f, .z = 2, .font = {Fonts::Title}, .outline = {2, look::Clay}});
     createLimitCase(c, definition.limitType == 0, definition.limitNum);
     createGoalRow(c, definition.targetType, firstTarget);
     createFailLogo(c, definition.failType);

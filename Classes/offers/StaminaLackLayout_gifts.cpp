@@ -56,7 +56,7 @@ void StaminaLackLayout::createUpStaminaWindow(GiftType type) {
 
 void StaminaLackLayout::createCapOffer(const Canvas& c, GiftType type) {
     const StaminaGiftTerms terms = termsOf(type);
-    const Canvas step = c.in(c.box("stamLyaout", {.at = {0.275f, 0.33f}, .height = 0.174f, .width = 0.232f}));
+    const Canvas step = c.in(c.box("stamLyaout", {.at = {0.275f, 0.355f}, .height = 0.174f, .width = 0.232f}));
     step.picture("staminaUpBase", "StaminaLack_staminaUpBase22.png", {.at = step.middle(), .height = 0.26f});
     step.picture("smallCarrot", "StaminaLack_carrot_small.png", {.at = {0.015f, 0.08f}, .height = 0.09f});
     step.picture("bigCarrot", "StaminaLack_carrot_big.png", {.at = {0.205f, 0.105f}, .height = 0.15f});
