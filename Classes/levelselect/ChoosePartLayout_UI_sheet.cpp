@@ -169,6 +169,7 @@ void ChoosePartLayout_UI::goalTraitTouch(Press press, Vec2 at, levels::StarTarge
 // Without stamina the server is asked all the same: the pet may pay, and else its refusal opens the offers.
 void ChoosePartLayout_UI::beginBtnTouch() {
     AudioMgr::playEffect(lacksStamina() ? Sounds::ShowWindow : look::StartSound);
+    g_game_lvl = chosenPartIndex + 1;  // an opener may have put its own level back
     requestStart();
 }
 

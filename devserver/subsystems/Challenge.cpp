@@ -1,4 +1,6 @@
 // Today's random challenge, and the neighbours' best results in the levels.
+#include <algorithm>
+
 #include "devserver/subsystems/Neighbours.h"
 
 namespace devserver {
@@ -6,13 +8,22 @@ namespace {
 
 constexpr int ExtraRewardsADay = 10;
 constexpr int Difficulties = 3;
-constexpr int RankedLevels = 5;
+constexpr int RankedLevels = 15;
 constexpr size_t RankedPlayers = 3;
 
-// One of the first shop's first levels, another each day.
+// Another each day: a level of one of the player's shops, the later the harder the day is.
 Answer challenge(Player& player, const Request&) {
-    const Row& level = rows("levels").at(today() % RankedLevels);
-    Texts fields{level.text("stageId"), std::to_string(today() % Difficulties + 1)};
+    constexpr int LevelsADifficulty = 4;
+    const Texts shops = player.ids("shops");
+    const std::string shop = shops.at(today() % shops.size());
+    const int64_t difficulty = today() % Difficulties + 1;
+    const int64_t number = difficulty * LevelsADifficulty + today() / Difficulties % LevelsADifficulty;
+    const auto found = std::ranges::find_if(
+        rows("levels"), [&](const Row& row) { return row.text("stageId") == shop && row.number("lvlId") == number; });
+    if (found == rows("levels").end()) return fail("今日没有挑战");
+
+    const Row& level = *found;
+    Texts fields{shop, std::to_string(difficulty)};
     for (const char* field :
          {"targetType", "targetNum", "limitType", "limitNum", "failType", "customerInterval", "customerPatience",
           "orderList", "machineList", "materialList", "orderProb", "gameInfo", "dishList"})

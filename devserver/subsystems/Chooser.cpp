@@ -11,11 +11,9 @@ constexpr int64_t StaminaPrices[] = {60, 80, 120};  // for the day's purchases, 
 constexpr int64_t ShopCoinsForADiamond = 100;
 constexpr int LevelsPerShop = 40;
 
+// Stars are the chooser's own matter: going on from a won level asks for none.
 bool isOpen(const Player& player, const std::string& shop, int level) {
     if (!player.has("shops", shop) || level < 1 || level > LevelsPerShop) return false;
-    const Row* const gate =
-        findRow("lvlStarSeq", std::to_string((toNumber(shop) - 1) * LevelsPerShop + level), "level");
-    if (gate && player.number("stars") < gate->number("stars")) return false;
     return level == 1 || player.number("level" + joined('-', shop, level - 1)) > 0;
 }
 

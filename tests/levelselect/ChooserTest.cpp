@@ -40,7 +40,8 @@ struct AtTheShop : Base {
     static bool isInLevel() { return dynamic_cast<gameScene*>(runningScene()); }
     static void offerAds() {
         startDesktopActivity();
-        for (const int place : {AdManager::Stamina, AdManager::MysteryGift}) AdManager::getInstance()->fillAdData(place, "network");
+        for (const int place : {AdManager::Stamina, AdManager::MysteryGift})
+            AdManager::getInstance()->fillAdData(place, "network");
         AdManager::getInstance()->setRestTimes(10);
     }
 };
@@ -90,7 +91,8 @@ struct ServedChooser : AtTheShop<VeteranGame> {
 TEST_F(Chooser, SaysWhyALevelIsShutAndLeadsToStars) {
     g_player_allStars = 11;
     g_allStageLvlInfos[5]->rewardTile = g_allStageLvlInfos[7]->rewardTile = "1020";
-    g_player_stageRankInfo = {std::make_shared<choosePartRankInfo>(choosePartRankInfo{1, 6, "a-900-Ann,b-850-Bo,c-800-Cy,d-10-Di"})};
+    g_player_stageRankInfo = {
+        std::make_shared<choosePartRankInfo>(choosePartRankInfo{1, 6, "a-900-Ann,b-850-Bo,c-800-Cy,d-10-Di"})};
     openChooser();
     EXPECT_EQ(g_game_lvl, 6);
     EXPECT_TRUE(sees("Cy"));
@@ -114,13 +116,15 @@ TEST_F(Chooser, SendsThePlayerToAnotherShopWhenThisOneHasNoStarsLeft) {
     tap("createPart8");
     tap("getBtn");
     EXPECT_FALSE(shows("ChoosePartLayout_UI"));
-    EXPECT_EQ(std::tuple(g_game_stage, g_game_lvl, g_mapLayout_autoMove_tileID), std::tuple(14, 2, levels::shopTile(14)));
+    EXPECT_EQ(std::tuple(g_game_stage, g_game_lvl, g_mapLayout_autoMove_tileID),
+              std::tuple(14, 2, levels::shopTile(14)));
     EXPECT_TRUE(g_touchOpenStageChooseLvlLayout);
 }
 
 TEST_F(Chooser, StartsOneLevelWithThePropsInTheirOrder) {
     openChooser();
-    for (const char* slot : {"createItem2", "createItem3", "createItem1", "createItem0", "createItem3"}) tap(slot + std::string("/itemBtn"));
+    for (const char* slot : {"createItem2", "createItem3", "createItem1", "createItem0", "createItem3"})
+        tap(slot + std::string("/itemBtn"));
     tap("beginBtn");
     hearSomethingElse();
     tap("beginBtn");

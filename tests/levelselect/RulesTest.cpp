@@ -61,7 +61,8 @@ TEST_F(LevelRules, ReadEachKindOfUpgradeFromItsOwnField) {
         {"dish7", 1, 1, 323, "dish7L-1.png", 10},        {"dish7", 2, 0, 323, "dish7L-0.png", {}},
     };
     for (const auto& c : cases) {
-        g_allMachineDishUpgradeInfo = {std::make_shared<MachineDishUpgradeInfo>(MachineDishUpgradeInfo{c.type, 1, c.id, "Name", "10,20,30,40", "12,10,8,6,5", ""})};
+        g_allMachineDishUpgradeInfo = {std::make_shared<MachineDishUpgradeInfo>(
+            MachineDishUpgradeInfo{c.type, 1, c.id, "Name", "10,20,30,40", "12,10,8,6,5", ""})};
         const Upgrade upgrade = machineUpgrades().at(0);
         EXPECT_EQ(std::tuple(upgrade.level, upgrade.requestId(), upgrade.picture(upgrade.level), upgrade.cost()),
                   std::tuple(c.level, c.request, std::string(c.picture), c.cost));
@@ -80,13 +81,15 @@ TEST(ExchangeAmount, GoesFasterWhileHeldAndStopsAtItsEnds) {
     EXPECT_TRUE(amount.isAddLocked && !amount.add.isHeld);
 
     amount = {.exchangeNum = 1000, .isAddLocked = true, .reduce = {true}}, frame = 0;
-    for (const auto& [until, number] : {std::pair{50, 995}, {200, 445}, {240, 45}, {250, 0}}) EXPECT_EQ(at(until, 1000), number);
+    for (const auto& [until, number] : {std::pair{50, 995}, {200, 445}, {240, 45}, {250, 0}})
+        EXPECT_EQ(at(until, 1000), number);
     EXPECT_FALSE(amount.isAddLocked || amount.reduce.isHeld);
 }
 
 TEST_F(LevelRules, GiveEachPlayerHalfAnHourOfDiscountADay) {
     const auto setClock = [](int day, int minute, int second) {
-        wallclock::set(wallclock::fromLocalDate({.tm_sec = second, .tm_min = minute, .tm_hour = 10, .tm_mday = day, .tm_mon = 2, .tm_year = 124}));
+        wallclock::set(wallclock::fromLocalDate(
+            {.tm_sec = second, .tm_min = minute, .tm_hour = 10, .tm_mday = day, .tm_mon = 2, .tm_year = 124}));
     };
     g_userID = "123";
     setClock(7, 20, 30);

@@ -14,18 +14,28 @@ inline void passLevels(int stage, const std::vector<int>& stars) {
         const int won = level <= int(stars.size()) ? stars[size_t(level - 1)] : 0;
         const std::string marks = std::string(size_t(won), '1') + std::string(size_t(4 - won), '0');
         const bool isOpen = level <= int(stars.size()) + 1;
-        readPlayerStageLvlInfoToMemo(std::to_string(level) + "-" + std::to_string(won) + (isOpen ? "-1-" : "-0-") + marks + "-" + std::to_string(won * 150), stage);
+        readPlayerStageLvlInfoToMemo(std::to_string(level) + "-" + std::to_string(won) + (isOpen ? "-1-" : "-0-") +
+                                         marks + "-" + std::to_string(won * 150),
+                                     stage);
     }
 }
 
 inline stageLvlInfoClass sampleLevel(int level) {
-    return {.stageId = 1, .lvlId = level, .targetNum = 300, .limitNum = 90, .failType = "4", .machineList = "12,16",
-            .materialList = "1,2,4", .dishList = "101", .targetInfo = "0-300,1-12,4-5,0-500"};
+    return {.stageId = 1,
+            .lvlId = level,
+            .targetNum = 300,
+            .limitNum = 90,
+            .failType = "4",
+            .machineList = "12,16",
+            .materialList = "1,2,4",
+            .dishList = "101",
+            .targetInfo = "0-300,1-12,4-5,0-500"};
 }
 
 inline void standBeforeTheShop() {
     g_game_stage = 1;
-    for (int level = 1; level <= LevelsPerShop; ++level) g_allStageLvlInfos.push_back(std::make_shared<stageLvlInfoClass>(sampleLevel(level)));
+    for (int level = 1; level <= LevelsPerShop; ++level)
+        g_allStageLvlInfos.push_back(std::make_shared<stageLvlInfoClass>(sampleLevel(level)));
     passLevels(1, {3, 3, 2, 3, 1});
     g_playerUnlockTaskList = {"0", "1003", "1006", "10002", "4003"};
     g_player_allStars = 12;
