@@ -32,7 +32,8 @@ Affine placeOf(const Command& command, size_t first) {
     const float scale = command.option("scale", 1.f), turn = command.option("turn", 0.f) * Degree;
     const float across = scale * command.option("flip", 1.f), cosine = std::cos(turn), sine = std::sin(turn);
     const float up = scale * command.option("tall", 1.f);
-    return {cosine * across, sine * across, -sine * up, cosine * up, x, y};
+    const Affine slope{1, command.option("slope", 0.f)};
+    return Affine{cosine * across, sine * across, -sine * up, cosine * up, x, y} * slope;
 }
 
 }  // namespace
@@ -74,7 +75,8 @@ void Painter::drawPicture(const Command& command, const Run& block) {
     const float detail = command.option("detail", 1.f);
     _canvas = std::make_unique<Canvas>(int(command.number(1) * detail), int(command.number(2) * detail));
     within({detail, 0, 0, detail, 0, 0}, block);
-    pictures.push_back({command.text(0) + ".png", _canvas->pixels()});
+    const std::string& name = command.text(0);
+    pictures.push_back({name.ends_with(".jpg") ? name : name + ".png", _canvas->pixels()});
     _canvas.reset();
 }
 

@@ -1,6 +1,10 @@
 // dorvalune-draw OUT SCRIPT... [--atlas NAME] [--sheet FILE]: draws the pictures and figures of the scripts into the
 // folder OUT. With --atlas, the pictures become one atlas there. With --sheet, they also stand together on one picture,
 // to be looked at.
+#include <cstdio>
+// The JPEG library's header needs the one above.
+#include <jpeglib.h>
+
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -12,6 +16,30 @@ using namespace engine;
 static void write(const std::filesystem::path& path, const std::string& content) {
     std::filesystem::create_directories(path.parent_path());
     std::ofstream(path, std::ios::binary) << content;
+}
+
+// For large pictures without clear parts: they are read much sooner.
+static std::string encodeJpeg(Pixels pixels) {
+    jpeg_error_mgr errors{};
+    jpeg_compress_struct jpeg{.err = jpeg_std_error(&errors)};
+    jpeg_create_compress(&jpeg);
+    unsigned char* bytes = nullptr;
+    unsigned long size = 0;
+    jpeg_mem_dest(&jpeg, &bytes, &size);
+    jpeg.image_width = JDIMENSION(pixels.width), jpeg.image_height = JDIMENSION(pixels.height);
+    jpeg.input_components = 4, jpeg.in_color_space = JCS_EXT_RGBA;
+    jpeg_set_defaults(&jpeg);
+    jpeg_set_quality(&jpeg, 94, TRUE);
+    jpeg_start_compress(&jpeg, TRUE);
+    while (jpeg.next_scanline < jpeg.image_height) {
+        JSAMPROW row = &pixels.rgba[size_t(jpeg.next_scanline) * jpeg.image_width * 4];
+        jpeg_write_scanlines(&jpeg, &row, 1);
+    }
+    jpeg_finish_compress(&jpeg);
+    jpeg_destroy_compress(&jpeg);
+    const std::string file(bytes, bytes + size);
+    std::free(bytes);
+    return file;
 }
 
 // Every so many pixels of a large picture are enough to see it.
@@ -75,7 +103,8 @@ int main(int count, char** arguments) {
         const std::filesystem::path folder = words[0];
         if (!sheetFile.empty()) write(sheetFile, sheet(painter.pictures));
         if (atlas.empty()) {
-            for (const auto& [name, pixels] : painter.pictures) write(folder / name, textures::encodePng(pixels));
+            for (const auto& [name, pixels] : painter.pictures) 
+                write(folder / name, name.ends_with(".jpg") ? encodeJpeg(pixels) : textures::encodePng(pixels));
         } else {
             const Page page = pack(std::move(painter.pictures));
             if (page.frames.empty()) throw std::runtime_error(atlas + ": no pictures, or too many for one page");
