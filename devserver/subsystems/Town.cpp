@@ -99,9 +99,9 @@ Answer saveMap(Player& player, const Request& request) {
 }
 
 // Each neighbour's town has grown so far, and every other one is the mirror image.
-Town neighboursTown(const std::string& id) {
+Town neighboursTown(const std::string& id, int map) {
     const size_t whim = size_t(std::max<int64_t>(toNumber(id), 0));
-    Town town = sampleTown(0, 1 + int(whim % VeteranGrowth));
+    Town town = sampleTown(map, 1 + int(whim % VeteranGrowth));
     for (Texts& tile : town) {
         tile[Ruin] = tile[Trash] = "0";
         if (whim % 2) continue;
@@ -114,8 +114,9 @@ Town neighboursTown(const std::string& id) {
 Answer visit(Player& player, const Request& request) {
     const Neighbour host = findNeighbour(player, request.text(0));
     const bool atHome = host.id == player.id;
+    const int map = request.number(1);
     announce(player, {Deed::Visited, 1, host.id});
-    return ok(host.id, 0, textOf(atHome ? townOf(player, 0) : neighboursTown(host.id)),
+    return ok(host.id, map, textOf(atHome ? townOf(player, map) : neighboursTown(host.id, map)),
               atHome ? player.text("areas") : AllAreas, host.name, host.likes, host.stars, host.mapScore);
 }
 
@@ -200,7 +201,8 @@ void newPlayer(Player& player) {
 void veteran(Player& player) {
     player.set("areas", AllAreas);
     beginTowns(player, VeteranGrowth);
-    grant(player, {.tiles = "4001-2,4002-1,4004-1,4008-1,4020-3,4021-2,4022-4,4025-2,5002-6,5003-1,5005-12,6005-1,6008-1"});
+    grant(player,
+          {.tiles = "4001-2,4002-1,4004-1,4008-1,4020-3,4021-2,4022-4,4025-2,5002-6,5003-1,5005-12,6005-1,6008-1"});
 }
 
 const Serve served({

@@ -103,7 +103,7 @@ int main(int count, char** arguments) {
         const std::filesystem::path folder = words[0];
         if (!sheetFile.empty()) write(sheetFile, sheet(painter.pictures));
         if (atlas.empty()) {
-            for (const auto& [name, pixels] : painter.pictures) 
+            for (const auto& [name, pixels] : painter.pictures)
                 write(folder / name, name.ends_with(".jpg") ? encodeJpeg(pixels) : textures::encodePng(pixels));
         } else {
             const Page page = pack(std::move(painter.pictures));

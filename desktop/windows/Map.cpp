@@ -1,0 +1,75 @@
+// The town map in its states, and its windows.
+#include "desktop/Gallery.h"
+#include "engine/stage/Director.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/Player.h"
+#include "frame/globals/Screens.h"
+#include "frame/globals/Story.h"
+#include "frame/globals/TownMap.h"
+#include "map/MapLayout.h"
+#include "map/windows/MapUnlockLayout_UI.h"
+#include "map/windows/OtherPlayerMapLayout.h"
+#include "net/Message.h"
+
+namespace {
+
+MapLayout& town() { return *runningScene()->child<MapLayout>("MapLayout"); }
+
+void showWholeTown() {
+    town().setZoom(0.5f);
+    town().correctPos();
+}
+
+gallery::Opener renovationWith(int tools) {
+    return [tools] {
+        g_player_tool = tools;
+        town().singleTouchTile(findBy(town().placedTiles(), &mapTileClass::tileId, 6006));
+    };
+}
+
+gallery::Opener newShopWith(int stars) {
+    return [stars] {
+        g_player_allStars = stars;
+        g_player_shopOpened = "1";
+        town().touchDrinkShop(14);
+    };
+}
+
+void cleanByPet() {
+    g_player_usingPet = "200001";
+    const std::shared_ptr<MapLayout> map = MapLayout::create(MapLayout::OwnTown);
+    map->setPosition(visibleSize().center());
+    runningScene()->addChild(map, 1)->checkCleanAllTrash();
+}
+
+void travelTooEarly() {
+    g_playerUnlockTaskList.clear();
+    town().openChangeMapLayout();
+}
+
+void showStillTown() {
+    g_otherPlayer_mapInfo = g_mapInfo;
+    gallery::showOverShield(OtherPlayerMapLayout::create(), "OtherPlayerMapLayout");
+}
+
+const gallery::Lines lines{
+    {"MapLayout", [] {}},
+    {"MapLayout/far", showWholeTown},
+    {"MapLayout/secondMap", [] { request(108, 1); }},
+    {"MapLayout/areaUnlock", [] { town().unlockBigArea(1); }},
+    {"MapLayout/cleanAll", cleanByPet, "wait 2"},
+    {"MapEditLayout_UI", gallery::byHub(OpenLayout::MapEdit), "wait 1"},
+    {"EditMapPopUpLayout_UI", gallery::byHub(OpenLayout::MapEdit), "wait 1; tap MapLayout/3-64-64; wait 1.2"},
+    {"EditMapPopUpLayout_UI/noRoom", gallery::byHub(OpenLayout::MapEdit), "wait 1; tap buildingLayout4; wait 1.2"},
+    {"DismantleBuildingLayout_UI", renovationWith(32)},
+    {"DismantleBuildingLayout_UI/tooFewTools", renovationWith(2)},
+    {"NewShopInfoLayout_UI", newShopWith(12)},
+    {"NewShopInfoLayout_UI/tooFewStars", newShopWith(7)},
+    {"ChangeMapLayout", [] { town().openChangeMapLayout(); }},
+    {"ChangeMapLayout/tooEarly", travelTooEarly},
+    {"MapUnlockLayout_UI", gallery::overShield<MapUnlockLayout_UI>()},
+    {"MapUnlockLayout_UI/locked", gallery::overShield<MapUnlockLayout_UI>(), "tap unlockLayout2"},
+    {"OtherPlayerMapLayout", showStillTown},
+};
+
+}  // namespace
