@@ -8,6 +8,7 @@ namespace {
 
 constexpr int Maps = 2;
 constexpr int VeteranGrowth = 3;
+constexpr const char* HouseOfTheLesson = "4019";  // the story has it renovated
 constexpr const char* FirstAreas = "1,2,3";
 constexpr const char* AllAreas = "1,2,3,14";
 
@@ -42,8 +43,9 @@ Town sampleTown(int map, int growth) {
     Town town;
     for (const Row& row : rows("towns")) {
         if (row.number("map") != map || row.number("grown") > growth) continue;
-        town.push_back({row.text("tile"), "", row.text("x"), row.text("y"), row.text("flipped"), "0", row.text("ruin"),
-                        row.text("trash")});
+        const bool renovated = growth > 0 && row.text("tile") == HouseOfTheLesson;
+        town.push_back({row.text("tile"), "", row.text("x"), row.text("y"), row.text("flipped"), "0",
+                        renovated ? "0" : row.text("ruin"), row.text("trash")});
     }
     return town;
 }

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <set>
 
+#include "SampleFolder.h"
 #include "data/ActivityButtons.h"
 #include "data/AtlasDepDataMgr.h"
 #include "data/ClothesPetDataMgr.h"
@@ -35,7 +36,6 @@
 #include "engine/system/Files.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/Screens.h"
-#include "SampleFolder.h"
 
 namespace {
 
@@ -222,6 +222,8 @@ TEST_F(SampleWorld, WhatATableNamesIsInTheTableThatTellsMore) {
         {"allShopLan3.ID", {"tileStageID.stageID"}},
         {"allShopLan3.ID", {"shopUnlockStarNum.stage"}},
         {"tempTest.info", {"allTilePropertiesLan3.ID"}},
+        {"tempTest1.info", {"allTilePropertiesLan3.ID"}},
+        {"towns.tile", {"allTilePropertiesLan3.ID"}},
         {"renovateCost.afterID", {"allTilePropertiesLan3.ID"}},
         {"mapMoveInfo.mapMoveID", {"mapMoveScale.ID"}, "mapMove_"},
         {"mapMoveInfo.areaID", {"mapInfos0.ID"}},
@@ -450,6 +452,8 @@ TEST_F(SampleWorld, WhoeverLivesInTheTownIsDrawn) {
         EXPECT_TRUE(engine::frames::load(atlas + ".plist", atlas + ".pvr.ccz")) << atlas;
         EXPECT_EQ(missingFrames({tile["ID"]}, "tile"), "");
     }
+    for (const std::string atlas : {"preTile0", "preTile1", "trashTile"})
+        EXPECT_TRUE(engine::frames::load(atlas + ".plist", atlas + ".pvr.ccz")) << atlas;
     EXPECT_EQ(missingFrames(column("renovatedTileLocation.preTileID"), "preTile"), "");
     EXPECT_EQ(missingFrames(column("trashProductionInfo.garbage"), "trash_"), "");
     Ids figures = column("npcInfoLan3.spineID");
