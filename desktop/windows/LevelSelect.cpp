@@ -3,8 +3,9 @@
 #include "engine/stage/Director.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/Player.h"
+#include "frame/globals/Screens.h"
+#include "frame/windows/HubInterface.h"
 #include "levelselect/ChoosePartLayout_UI.h"
-#include "levelselect/RandomChallengeLayout_UI.h"
 #include "offers/StaminaLackLayout.h"
 
 namespace {
@@ -22,9 +23,17 @@ gallery::Opener chooser(
     };
 }
 
-void challenge() { gallery::showOverShield(RandomChallengeLayout_UI::create(), "RandomChallengeLayout"); }
+void afterLevel() {
+    hideHubInterface();
+    takeShopProgress();
+}
 
-StaminaLackLayout& staminaLack() { return *StaminaLackLayout::checkAndOpenLayout(runningScene()); }
+StaminaLackLayout& staminaLack() {
+    chooser(1, Chooser::LevelTab)();
+    return *StaminaLackLayout::checkAndOpenLayout(runningScene()->child("ChoosePartLayout_UI"));
+}
+
+const gallery::Opener challenge = gallery::byHub(OpenLayout::RandomChallenge);
 
 const gallery::Lines lines{
     {"ChoosePartLayout_UI", chooser(1, Chooser::LevelTab)},
@@ -38,8 +47,8 @@ const gallery::Lines lines{
     {"ChoosePartLayout_UI/fewDiamonds",
      chooser(1, Chooser::MachineTab, [] { g_player_currency = g_player_diamond = 0; }),
      "tap lvlUpBtn; tap goldLackWindow/buyBtn"},
-    {"ChoosePartLayout_UI/continue", [] { takeShopProgress(), Chooser::popupContinueLayout(1, 6); }},
-    {"ChoosePartLayout_UI/upgradesOnly", [] { takeShopProgress(), Chooser::popupUpgradeLayout(); }},
+    {"ChoosePartLayout_UI/continue", [] { afterLevel(), Chooser::popupContinueLayout(1, 6); }},
+    {"ChoosePartLayout_UI/upgradesOnly", [] { afterLevel(), Chooser::popupUpgradeLayout(); }},
     {"RandomChallengeLayout_UI", challenge},
     {"RandomChallengeLayout_UI/noExtraRewards", [] { g_player_extraRewardTime = 0, challenge(); }, "tap beginBtn"},
     {"StaminaLackLayout", staminaLack},
