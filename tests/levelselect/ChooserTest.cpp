@@ -1,5 +1,6 @@
 #include "data/ActivityButtons.h"
 #include "desktop/DesktopActivity.h"
+#include "engine/base/Missing.h"
 #include "engine/system/Settings.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/LiveEvents.h"
@@ -344,6 +345,7 @@ TEST_F(Chooser, ContinuesWithOneLevelAlsoAfterAVisitToTheUpgrades) {
 }
 
 TEST_F(Chooser, WaitsForAHubThatCannotBeMadeYet) {
+    const missing::Probe hubArtIsTestedWithTheHub;
     ASSERT_TRUE(MainScene::create());
     ChoosePartLayout_UI::popupContinueLayout(1, 4);
     play(1.5f);

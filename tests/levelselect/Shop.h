@@ -25,9 +25,14 @@ inline stageLvlInfoClass sampleLevel(int level) {
             .lvlId = level,
             .targetNum = 300,
             .limitNum = 90,
+            .customerInterval = 6,
             .failType = "4",
+            .customerPatience = 45,
+            .orderList = "201-1,202-1",
             .machineList = "12,16",
             .materialList = "1,2,4",
+            .orderProb = "1-1",
+            .gameInfo = "0",
             .dishList = "101",
             .targetInfo = "0-300,1-12,4-5,0-500"};
 }
