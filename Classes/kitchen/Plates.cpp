@@ -21,11 +21,21 @@ bool makes(const std::string& items, const RecipeClass& recipe) {
 
 }  // namespace
 
+bool detectIsRepeatedMaterial(const std::string& items) {
+    const std::vector<std::string> list = sorted(items);
+    return std::adjacent_find(list.begin(), list.end()) != list.end();
+}
+
+void emptyPlate(DishClass& plate) {
+    if (plate.picture) std::exchange(plate.picture, nullptr)->removeFromParent();
+    plate.itemID = 0;
+    plate.contents = {plate.dishID};
+}
+
 bool addToPlate(DishClass& plate, const std::string& items, const RefList<RecipeClass>& recipes) {
     const std::string together = utils::intVecJoin(plate.contents, ",") + "," + items;
     log::debug("111501 %s", together);
-    const std::vector<std::string> list = sorted(together);
-    if (!takesRepeats(plate.dishID) && std::adjacent_find(list.begin(), list.end()) != list.end()) return false;
+    if (!takesRepeats(plate.dishID) && detectIsRepeatedMaterial(together)) return false;
 
     for (const auto& recipe : recipes) {
         if (recipe->shopID != g_game_stage || !makes(together, *recipe)) continue;

@@ -6,6 +6,9 @@
 #include "data/LevelLayout.h"
 #include "level/DishClass.h"
 
+bool detectIsRepeatedMaterial(const std::string& items);  // "," stands between them
+void emptyPlate(DishClass& plate);                        // its picture goes too
+
 // Puts an item, or several with "," between them, onto the plate if all that lies there then is a recipe of the
 // current shop. The plate's old picture goes; the level draws the new one.
 bool addToPlate(DishClass& plate, const std::string& items, const RefList<RecipeClass>& recipes);

@@ -6,8 +6,9 @@
 #include <vector>
 
 namespace engine {
+class Node;
 class Skeleton;
-}
+}  // namespace engine
 
 struct OrderClass {
     int itemID = 0;
@@ -23,4 +24,8 @@ struct CustomerClass {
     bool waiting = false;         // from the order bubble's appearing until they leave
     std::string mood = "normal";  // or "angry"
     std::vector<std::shared_ptr<OrderClass>> orders;
+
+    std::weak_ptr<engine::Node> bubble;
+    bool walking = false;   // in or out
+    bool finished = false;  // has paid, if for anything
 };

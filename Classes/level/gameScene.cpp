@@ -1,18 +1,318 @@
 #include "level/gameScene.h"
 
+#include "frame/basics/Later.h"
+#include "frame/basics/NodeTree.h"
+#include "frame/globals/CustomEvents.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/LevelPlay.h"
+#include "frame/globals/LiveEvents.h"
+#include "frame/globals/Screens.h"
+#include "frame/globals/Story.h"
+#include "frame/services/AdManager.h"
+#include "frame/services/AssetsMgr.h"
+#include "frame/services/AudioMgr.h"
+#include "frame/windows/Canvas.h"
+#include "frame/windows/TipsLayout.h"
+#include "frame/windows/shieldLayer.h"
+#include "kitchen/GameMgr.h"
+#include "levelui/InGameSettingLayout_UI.h"
+#include "levelui/TopLeftResourceLayout_UI.h"
+#include "levelui/TopMidResourceLayout_UI.h"
+#include "levelui/TopRightMidResourceLayout_UI.h"
+#include "net/ConnectionMgr.h"
+#include "net/EventTracking.h"
+#include "net/Message.h"
+#include "story/StoryTaskMgr.h"
+
+namespace {
+
+constexpr float EnterSeconds = 0.5f;
+constexpr int HeartBeatSeconds = 30;
+constexpr const char* Arrivals = "customerAppearSchedule";
+constexpr const char* Spoiling = "machineBoiling";
+
+}  // namespace
+
 gameScene* gameScene::_instance = nullptr;
 
 void gameScene::enter() {
-    if (const auto level = create()) director::replaceScene(level, 0.5f);
+    if (const auto level = create()) director::replaceScene(level, EnterSeconds);
 }
 
-gameScene::~gameScene() {
-    if (_instance == this) _instance = nullptr;
+bool gameScene::useNewSystem() {
+    constexpr std::array shops{14, 20, 21, 15, 26, 34};
+    return std::ranges::find(shops, g_game_stage) != shops.end();
 }
+
+void gameScene::playMusic() { AudioMgr::playBgm("bgm_shop_" + std::to_string(g_game_stage) + "_tolvane.mp3"); }
+
+// --- Coming and going -------------------------------------------------------------------------------------------------
 
 bool gameScene::init() {
     if (!Scene::init()) return false;
+    if (gameScene* const before = std::exchange(_instance, this)) before->standStill();
+    if (Scene* const before = runningScene()) before->unscheduleAll();
     setName("gameScene");
-    _instance = this;
+
+    loadFixedResources();
+    schedule("staminaTimeOut", 1, [this](float) { staminaTimeOut(); });
+    schedule("secTimeout", 0.5f, [this](float) { secTimeout(); });
+    scheduleUpdate();
+    initGlobalValue();
+    preload();
+    playMusic();
+    readCurrentGameInfo();
+
+    loadOverlays();
+    createLayers();
+    createStartBannerLayout();
+    readGameBaseDataToScene();
+    createKitchen();
+    _pictures.preparePrefood(g_game_orderList);
+    tellMachineRules();
+    for (const int prop : g_itemChoosenVec) useFormerItem(prop);
+
+    listenTouches({.began = [this](Touches& touches) { onTouchBegan(touches.all); }});
+    ConnectionMgr::getInstance()->setWaitingMsgLayoutEnable(false);
+    _holdsWaitingLayerOff = true;
     return true;
+}
+
+void gameScene::createLayers() {
+    _base = &Canvas(*this).put("baseLayout", Layout::create(windowSize()), {.z = 9});
+    _base->setPosition(visibleSize().center());
+    const Canvas c(*_base);
+    const float middle = c.middle().x;
+    c.item("background", "shopBG" + std::to_string(g_game_stage) + ".png",
+           {.at = {middle, 1}, .width = visibleSize().width / c.unit(), .anchor = {0.5f, 1}, .z = -1});
+    _front = &c.box("frontLayout",
+                    {.at = {middle, 0}, .height = 0.714f, .width = c.room().width, .anchor = {0.5f, 0}, .z = 9});
+}
+
+Node* gameScene::addWindow(std::shared_ptr<Node> window, int z, const std::string& name) {
+    if (!window) return nullptr;
+    window->setAnchor(Center);
+    window->setPosition(visibleSize().center());
+    return addChild(std::move(window), z, name);
+}
+
+void gameScene::loadOverlays() {
+    const auto load = [this](auto window, int z, const char* name) { return addWindow(window, z, name), window.get(); };
+    _goalPanel = load(TopMidResourceLayout_UI::create(), PanelZ, "goalLayout");
+    _usedProps = load(TopLeftResourceLayout_UI::create(), PanelZ, "leftLayout");
+    _propColumn = load(TopRightMidResourceLayout_UI::create(*this), PanelZ, "TopRightMidResourceLayout_UI");
+    _pauseMenu = load(InGameSettingLayout_UI::create(*this), WindowZ, "inGameSettingLayout");
+}
+
+void gameScene::createStartBannerLayout() {
+    // AWAITS(StartBannerLayout_UI): addWindow(StartBannerLayout_UI::create(), ShieldZ, "myLayout") in place of the next line
+    utils::runInDelay([] { g_game_start = true; }, 1, this);
+}
+
+void gameScene::onEnter() {
+    Scene::onEnter();
+    EventTracking("level_enter", {std::to_string(g_game_lvl), "0", std::to_string(g_game_stage)});
+}
+
+void gameScene::onEntered() {
+    Scene::onEntered();
+    g_currentLayout = "gameScene";
+    g_game_playing = true;
+    listen("SpecialEvent", [this](const EventData& event) { guideSpecialEvent(event.text()); });
+    listen("GuideEnd", [this](const EventData&) { _storyWindow.reset(); });
+    schedule("GameHeartBeat", 1, [this](float) { serverHeartBeat(); });
+}
+
+void gameScene::onExit() {
+    // AWAITS(StoryTaskMgr::terminateGuide): call it here while a guide runs
+    events::removeAll("SpecialEvent");
+    events::removeAll("GuideEnd");
+    giveBack();
+    Scene::onExit();
+}
+
+gameScene::~gameScene() {
+    giveBack();  // also when it never came on stage
+    if (_instance == this) _instance = nullptr;
+}
+
+// A level that is left is seen while it fades, but must no longer count anything.
+void gameScene::standStill() {
+    unscheduleAll();
+    traverseNodeTree(this, [](Node* node) { return node->pause(), true; });
+}
+
+void gameScene::giveBack() {
+    if (!_atlases.empty()) AssetsMgr::getInstance()->releaseAtlas(std::exchange(_atlases, {}));
+    if (std::exchange(_holdsWaitingLayerOff, false)) ConnectionMgr::getInstance()->setWaitingMsgLayoutEnable(true);
+}
+
+void gameScene::TipsLayer(const std::string& text) { addWindow(TipsLayout::create(text, 0.1f), WindowZ, "TipsLayout"); }
+
+void gameScene::refreshLeftTop() { _usedProps->refreshItem(); }
+
+// --- Starting ---------------------------------------------------------------------------------------------------------
+
+void gameScene::startGame() {
+    _started = true;
+    if (!startLesson()) startPlay();
+}
+
+void gameScene::startPlay() {
+    startArrivals();
+    startResultTimer(1);
+    startCountdown();
+    schedule("autoSubmitTimeOut", 1, [this](float) { autoSubmitTimeOut(); });
+    startMachines();
+    startSpoiling();
+    g_game_playing = true;
+    if (useNewSystem()) GameMgr::getInstance()->gameStart();
+}
+
+// A timer that runs already keeps its beat.
+void gameScene::startArrivals() {
+    schedule(Arrivals, float(std::max(_arrivalInterval, 1)), [this](float) { customerAppearSchedule(); });
+}
+
+void gameScene::stopArrivals() { unschedule(Arrivals); }
+
+void gameScene::startCountdown() {
+    schedule("timeOut", 1, [this](float) { timeOut(); });
+}
+
+void gameScene::startResultTimer(float interval) {
+    schedule("resultSchedule", interval, [this](float) {
+        consumeServerMsgResultMsg();
+        loadResultCreate();
+    });
+}
+
+void gameScene::startMachines() {
+    schedule("machineWorking", Tick, [this](float) { machineWorking(); });
+}
+
+void gameScene::startSpoiling() {
+    schedule(Spoiling, Tick, [this](float) { machineBoiling(); });
+}
+
+// --- Running ----------------------------------------------------------------------------------------------------------
+
+void gameScene::update(float seconds) {
+    if (useNewSystem()) {
+        GameMgr& kitchen = *GameMgr::getInstance();
+        kitchen.autoSubmitOn = _autoSubmit && g_game_playing;
+        kitchen.update(seconds);
+    }
+    for (const auto& plate : _plates) {
+        if (plate->itemID != 0 && !plate->picture) showDishPics(*plate, true);
+    }
+    if (!g_game_playing) return;
+    g_combo_remainTimes += seconds;
+    _taps.pass(seconds);
+}
+
+void gameScene::onTouchBegan(const std::vector<Touch>& touches) {
+    if (!_started || !g_game_playing) return;
+    if (useNewSystem()) return GameMgr::getInstance()->clickScene(touches);
+    std::ranges::stable_sort(_plates, {}, [](const auto& plate) { return std::pair(plate->dishID, plate->index); });
+    for (const Touch& touch : touches) {
+        if (tapKitchen(_front->toLocal(touch.position))) return;
+    }
+}
+
+void gameScene::secTimeout() {
+    consumeServerMsg();
+    if (_instance != this) return;  // a reply has started the next level
+    if (std::exchange(g_repeatLogining, false)) showRepeatLogin();
+    if (!g_game_playing) return;
+    if (std::exchange(g_game_start, false)) tryShowGuide();
+    if (g_game_playing) checkLimit();
+    watchStoryTasks();
+}
+
+void gameScene::checkLimit() {
+    if (g_game_limitRemains > 0) return;
+    const bool countsCustomers = g_game_limitType == Limit::Customers;
+    if (countsCustomers ? !_customers.empty() : g_game_limitRemains == 0) return;  // the clock shows 0 for a second
+
+    g_game_playing = false;
+    if (g_finishedCups >= g_game_targetNums) customerAllLeave();
+    addEndShield();
+    sendGameResult();
+}
+
+void gameScene::timeOut() {
+    if (!g_game_playing) return;
+    ++_playSeconds;
+    if (g_game_limitType == Limit::Time && g_game_limitRemains >= 0) --g_game_limitRemains;
+    reduceAllCustomerPatience();
+    if (g_game_playing && g_game_limitRemains <= 0 && _customersCreated == customerTotal) {
+        g_game_playing = false;
+        sendGameResult();
+    }
+}
+
+void gameScene::showRepeatLogin() {
+    if (_gwsClient) _gwsClient->close();
+    addWindow(shieldLayer::create(), 9999999, "shieldLayer");
+    // AWAITS(AntiAddictionLayout_UI): create one, createRepeatLoginLayout(), addWindow(it, 99999999, "repeatLogin")
+}
+
+void gameScene::staminaTimeOut() {
+    g_ads_staminaRemainTime = std::max(g_ads_staminaRemainTime - 1, 0);
+    if (!g_storyTask_RenewPause || ++g_storyTask_pauseScreenCount != 1) return;
+    g_storyTask_RenewPause = false;
+    g_storytaskLayout_touchRemove = true;
+    _storyWindow.reset();
+}
+
+void gameScene::serverHeartBeat() {
+    if (++g_heartBeat_gapSec >= HeartBeatSeconds) {
+        g_heartBeat_gapSec = 0;
+        sendHeartBeatMsgToServer();
+    }
+    if (g_connection_failure) ++g_heartBeat_receive_gapSec;
+    if (std::exchange(g_reconnectShow, false)) {
+        g_heartBeat_receive_gapSec = 0;
+        g_connection_failure = true;
+    }
+}
+
+// --- Stopping and going on --------------------------------------------------------------------------------------------
+
+void gameScene::pauseGame() {
+    traverseNodeTree(_instance, [](Node* node) {
+        if (node == _instance->_pauseMenu || node == _instance->_propColumn || node->name() == "NotiNode") return false;
+        node->pause();
+        return true;
+    });
+    AdManager::getInstance()->playBannerAd(AdManager::PausedLevel);
+}
+
+void gameScene::resumeGame() {
+    traverseNodeTree(_instance, [](Node* node) { return node->resume(), true; });
+    AdManager::getInstance()->closeBannerAd();
+}
+
+void gameScene::holdPlay() {
+    if (_held) return;
+    _held = {std::exchange(g_game_playing, false), isScheduled(Spoiling), isScheduled(Arrivals)};
+    _goalPanel->pause();
+    unschedule(Spoiling);
+    stopArrivals();
+}
+
+void gameScene::releasePlay() {
+    const std::optional<Held> held = std::exchange(_held, std::nullopt);
+    if (!held) return;
+    if (held->playing) g_game_playing = true;
+    if (held->spoiling) startSpoiling();
+    if (held->arrivals) startArrivals();
+    _goalPanel->resume();
+}
+
+void gameScene::returnGame() {
+    _levelOver = false;
+    _goalPanel->addTargetNumber();
+    startArrivals();
 }

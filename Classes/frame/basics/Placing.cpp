@@ -1,5 +1,6 @@
 #include "frame/basics/Placing.h"
 
+#include "engine/nodes/Skeleton.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/stage/Director.h"
 
@@ -48,6 +49,11 @@ Vec2 getCenterOfSprite(const Sprite& sprite) {
 void limitInSquare(Sprite& sprite) {
     const Size size = sprite.contentSize();
     if (size.width > size.height) sprite.setScale(sprite.scale() * size.height / size.width);
+}
+
+Rect shownBox(const Node& node) {
+    const auto* const figure = dynamic_cast<const Skeleton*>(&node);
+    return figure ? figure->shownBox() : node.boundingBox();
 }
 
 Rect getUnionBoundingBox(const Node& node) {

@@ -22,6 +22,7 @@ void rightTo(Node* node, const Node* other, float gap);                         
 Rect getSpriteAABB(const Sprite& sprite);      // on the stage
 Vec2 getCenterOfSprite(const Sprite& sprite);  // in the parent
 void limitInSquare(Sprite& sprite);            // one that is too wide becomes as wide as it was high
+Rect shownBox(const Node& node);               // in the parent; also of a figure, which has no size of its own
 Rect getUnionBoundingBox(const Node& node);    // with its direct children, in the parent's space
 
 }  // namespace utils

@@ -3,6 +3,7 @@
 #include "data/CookTutorial.h"
 #include "engine/base/Log.h"
 #include "engine/nodes/Shapes.h"
+#include "frame/basics/Placing.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 
@@ -80,7 +81,7 @@ void cookTutorialLayer::touched(Vec2 point) {
     if (!object) return log::debug("230819 cant find node");
     Vec2 place = kitchen->toLocal(point);
     if (lesson.node == "machine16-0") place.y *= SinkOfTeaMachine;
-    if (g_cookTutorial_enableTouch && object->boundingBox().contains(place)) {
+    if (g_cookTutorial_enableTouch && utils::shownBox(*object).contains(place)) {
         g_cookTutorial_enableTouch = false;
         g_cookTutorialTouched = true;
     }

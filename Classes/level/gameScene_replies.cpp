@@ -1,0 +1,127 @@
+// What the server answers while a level is open. Two timers look, and nobody while the level is paused.
+#include "engine/base/Log.h"
+#include "frame/basics/Later.h"
+#include "frame/basics/Strings.h"
+#include "frame/basics/Texts.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/LevelPlay.h"
+#include "frame/globals/Player.h"
+#include "frame/globals/Screens.h"
+#include "frame/player/Inventory.h"
+#include "frame/services/AdManager.h"
+#include "level/gameScene.h"
+#include "levelui/InGameSettingLayout_UI.h"
+#include "levelui/TopRightMidResourceLayout_UI.h"
+#include "net/EventTracking.h"
+#include "net/OpenRequests.h"
+#include "net/SharedReplies.h"
+
+namespace {
+
+void ignore(const Reply&) {}
+
+void loggedInAgain(const Reply& reply) {
+    if (reply.text(1) == "0") g_connection_failure = false;
+}
+
+}  // namespace
+
+void gameScene::consumeServerMsg() {
+    for (const std::string& message : g_messageReceived) log::debug("1007 g_messageReceived %s", message);
+    takeReplies(this, {
+                          {151, loggedInAgain},
+                          {3011, [this](const Reply& reply) { receiveLevelStart(reply); }},
+                          {3101, [this](const Reply& reply) { receiveResult(reply, false); }},
+                          {3121, ignore},
+                          {9211, [this](const Reply& reply) { receiveContinue(reply); }},
+                          {9801, [this](const Reply& reply) { receivePurchase(reply); }},
+                          {9901, receiveItems},
+                          {9911, [this](const Reply& reply) { receivePropUse(reply); }},
+                      });
+}
+
+void gameScene::consumeServerMsgResultMsg() {
+    takeReplies(this, {
+                          {1040, ignore},
+                          {3011, [this](const Reply& reply) { receiveLevelStart(reply); }},
+                          {3101, [this](const Reply& reply) { receiveResult(reply, true); }},
+                      });
+}
+
+// --- The next level, which the result window asks for -----------------------------------------------------------------
+
+void gameScene::receiveLevelStart(const Reply& reply) {
+    if (_instance != this) return;
+    if (std::exchange(g_game_adsStamina, false)) {
+        log::debug("check 20211214 here");
+        replayLevel();
+        return utils::runInDelay([] { request(661); }, 0.51f, _instance);
+    }
+    if (!reply.ok()) {
+        // AWAITS(ResultLayout_UI): receiveStaminaLack() on the child "ResultLayout_UI", if it is there
+        return;
+    }
+    log::debug("check beginGame");
+    const auto replay = whileOnStage(*this, [this] { replayLevel(); });
+    if (reply.text(4) == "1") {
+        // AWAITS(Pet200003Anim): with a result window, its receiveStaminaLack(), then play(node at "ResultLayout_UI/energyLackWindow", replay) in place of the next line
+        return replay();
+    }
+    if (reply.text(4) != "0") return;
+    AdManager& ads = *AdManager::getInstance();
+    if (!ads.shouldEnterGameAdPlay()) return replay();
+    // AWAITS(AdFreeGiftLayout): on success open it with openLayout("AdFreeGfitLayout", 2147483646), `replay` as its exit callback
+    ads.playScreenAd(AdManager::AroundLevels, replay, replay);
+}
+
+// --- Props ------------------------------------------------------------------------------------------------------------
+
+void gameScene::buyProp(int prop, int count, int price) {
+    constexpr int Single = 6, Pack = 0;  // the server's categories
+    g_game_itemPrice = price;
+    _purchases.push_back({prop, count, price});
+    requestFor(this, 980, prop, count == 1 ? Single : Pack, count);
+}
+
+void gameScene::receivePurchase(const Reply& reply) {
+    // One that a lost link has swallowed stays unanswered.
+    const auto asked = std::ranges::find_if(_purchases, [&](const Purchase& purchase) {
+        return purchase.prop == reply.askedNumber(0) && purchase.count == reply.askedNumber(2);
+    });
+    if (asked == _purchases.end()) return;
+    const int price = asked->price;
+    _purchases.erase(_purchases.begin(), asked + 1);
+    const std::vector<utils::IdNumber> bought = utils::idNumbers(reply.text(4));
+    if (!reply.ok() || bought.empty()) return;
+
+    const auto& [id, count] = bought.front();
+    TipsLayer(getLanTextByCode("gui_Shop_Float_Purchase_Success"));
+    EventTrackingDiamondVary(EResRaryType::Spend, price, g_player_diamond, EDiamondVaryAction::LevelPurchase);
+    EventTracking("shop_purchase", {id, "1", "2", std::to_string(price), "1", "0", "2"});
+    g_player_diamond -= price;
+    addItemNum(table::toInt(id), count);
+    _propColumn->refreshLayout();
+    _pauseMenu->refreshItem();
+}
+
+void gameScene::askToUseProp(int prop) {
+    _propsAsked.push_back(prop);
+    request(991, std::to_string(prop) + "-1");
+}
+
+// Also for the props that were chosen before the level.
+void gameScene::receivePropUse(const Reply& reply) {
+    if (const std::optional<int> prop = utils::toInt(reply.text(4)); reply.ok() && prop) {
+        const auto asked = std::ranges::find(_propsAsked, *prop);
+        if (asked != _propsAsked.end()) _propsAsked.erase(_propsAsked.begin(), asked + 1);
+        log::debug("111803 g_using_innerItemID %d", *prop);
+        useFormerItem(*prop);
+        useInnerItem(*prop);
+        return EventTracking("item_use", {std::to_string(*prop), "1"});
+    }
+    if (_propsAsked.empty()) return;
+    const int refused = _propsAsked.front();
+    _propsAsked.pop_front();
+    if (std::erase(g_itemChoosenVec, refused) > 0) return refreshLeftTop();
+    _propColumn->giveBack(refused);
+}

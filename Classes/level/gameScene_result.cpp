@@ -1,0 +1,206 @@
+// How a level ends, what the server makes of it, and the ways on from there.
+#include "engine/base/Log.h"
+#include "frame/basics/Later.h"
+#include "frame/basics/NodeTree.h"
+#include "frame/basics/Strings.h"
+#include "frame/globals/CustomEvents.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/LevelPlay.h"
+#include "frame/globals/Player.h"
+#include "frame/globals/Screens.h"
+#include "frame/globals/Story.h"
+#include "frame/player/Inventory.h"
+#include "frame/windows/shieldLayer.h"
+#include "hub/MainScene.h"
+#include "level/SendingPage.h"
+#include "level/gameScene.h"
+#include "levelui/AdvertisementLayout_UI.h"
+#include "levelui/TopMidResourceLayout_UI.h"
+#include "net/Inbox.h"
+#include "net/Message.h"
+
+namespace {
+
+// What `g_game_resulrCreate` asks the result timer for.
+enum Pending { Nothing = 0, Offer = 1, LoseWindow = 2 };
+
+constexpr float LongestWait = 10;  // seconds, for the server
+constexpr size_t WonFields = 12;
+constexpr const char* ResultWindow = "ResultLayout_UI";
+constexpr const char* ContinueWait = "continueWait";
+
+void takeRewards(const Reply& reply) {
+    g_game_finishStar = reply.integer(4);
+    g_game_finishInfo = reply.text(5);
+    g_earnedCoins = reply.integer(6);
+    g_player_currency = addCurrency(g_game_stage, g_earnedCoins);
+    g_game_getToolNum = reply.text(7);
+    g_game_getTileID = reply.text(8);
+    g_game_petAddDiamond = reply.integer(9);
+    g_game_skinAddGold = reply.integer(10);
+    g_game_isGetStamina = reply.text(11) == "1";
+    const std::vector<utils::IdNumber> petGold = utils::idNumbers(reply.text(13));
+    g_game_petAddGold = petGold.empty() ? 0 : petGold.front().number;
+}
+
+}  // namespace
+
+// --- The end ----------------------------------------------------------------------------------------------------------
+
+void gameScene::addEndShield() {
+    if (!_base->child("shieldLayer")) createShieldLayer(_base, ShieldZ, "shieldLayer", _base->contentSize().center());
+}
+
+void gameScene::removeEndShield() { _base->removeChild("shieldLayer"); }
+
+void gameScene::failBy(Fail::Kind kind) {
+    if (g_game_failType != kind) return;
+    addEndShield();
+    g_game_finishStar = 0;
+    g_game_playing = false;
+    createResultLayout(false, kind);
+    const char* const trigger = kind == Fail::Discarded ? "15" : kind == Fail::Spoiled ? "16" : "17";
+    if (!g_storyTaskStart) showTaskLayout(trigger);
+}
+
+void gameScene::sendGameResult() {
+    _levelOver = true;
+    for (const auto& customer : RefList<CustomerClass>(_customers)) {
+        if (!customer->waiting) continue;
+        customerFinishOrderReward(customer);
+        customer->patience = 0;
+    }
+    _resultOwed = true;
+    request(310, g_game_enterType == Entry::Challenge ? 0 : g_game_stage, g_game_lvl, _playSeconds, g_earnedCoins,
+            g_finishedCups, g_finishedCustomers, g_comboReward, g_satisfiedCustomers, g_game_enterType, g_game_maxCombo,
+            g_game_discardNum, g_game_overCookNum, g_game_totalAngryNum, g_finishedCups);
+    popupSendingResultWindow();
+}
+
+void gameScene::popupSendingResultWindow() {
+    Node* const page = addWindow(SendingPage::create(), 9999998, "loadingPage");
+    utils::runInDelay([this] { offerWayToHub(); }, LongestWait, page);
+}
+
+// The result isn't sent again: the server may have counted it, and would pay twice.
+void gameScene::offerWayToHub() {
+    g_refreshPlayerStageLvlInfo = true;
+    if (auto* const page = child<SendingPage>("loadingPage")) page->offerWayOut([this] { enterMainScene(); });
+}
+
+void gameScene::receiveResult(const Reply& reply, bool bySlowPoller) {
+    if (!_resultOwed) return;  // a second answer, or one for a level that was left
+    const bool won = reply.ok();
+    if (won ? reply.size() < WonFields : reply.text(1) != "0") return offerWayToHub();
+    _resultOwed = false;
+    log::debug("102311 result str %s", reply.whole());
+
+    if (won) {
+        takeRewards(reply);
+    } else {
+        g_game_finishStar = 0;
+    }
+    if (won && bySlowPoller) g_shop_getNew = true;
+    createResultLayout(won, Fail::None);
+    if (won && !bySlowPoller) return dispatchEvent("GuideNext", "GetServerMsg");
+    g_currentLayout = "successLayout";
+}
+
+void gameScene::createResultLayout(bool won, int failKind) {
+    detectAndRemoveChild(this, "loadingPage");
+    g_game_getFail = failKind;
+    log::debug("100601 create result layout");
+    if (!isScheduled("resultSchedule")) startResultTimer(1);  // a story can lose a level that has not begun
+    openResultWindow(won);
+    if (won) dispatchEvent("GuideNext", "GetServerMsg");
+}
+
+// For a lost level the window first asks for the offer to go on, and shows itself only when that was declined.
+void gameScene::openResultWindow(bool won) {
+    g_game_result = won;
+    removeChild(ResultWindow);
+    // AWAITS(ResultLayout_UI): addWindow(ResultLayout_UI::create(won), WindowZ, ResultWindow) in place of the next two statements
+    g_game_resulrCreate = won || g_game_resulrCreate == LoseWindow ? Nothing : Offer;
+    if (g_game_resulrCreate == Nothing)
+        utils::runInDelay([this] { enterMainScene(); }, 3, addWindow(Layout::create(), WindowZ, ResultWindow));
+    dispatchEvent("GuideNext", "GetServerMsg1");
+}
+
+void gameScene::loadResultCreate() {
+    if (_instance != this) return;
+    if (g_game_resulrCreate == LoseWindow) {
+        log::debug("111802 create result layout");
+        return openResultWindow(false);
+    }
+    if (g_game_resulrCreate != Offer) return;
+    g_game_resulrCreate = Nothing;
+    log::debug("111802 未达成限制条件，避免失败");
+    if (!child("AdvertisementLayout_UI")) addWindow(AdvertisementLayout_UI::create(*this), WindowZ, "AdvertisementLayout_UI");
+}
+
+// --- Going on ---------------------------------------------------------------------------------------------------------
+
+void gameScene::declineContinue() { g_game_resulrCreate = LoseWindow; }
+
+void gameScene::continueForDiamonds(Loss loss) {
+    log::debug("use diamond continue game");
+    _continueAsked = loss;
+    request(921);
+    scheduleOnce(ContinueWait, LongestWait, [this](float) { declineContinue(); });
+}
+
+void gameScene::receiveContinue(const Reply& reply) {
+    if (reply.ok()) g_player_diamond = reply.integer(4, g_player_diamond);
+    const std::optional<Loss> loss = std::exchange(_continueAsked, std::nullopt);
+    if (!loss) return;
+    const bool inTime = isScheduled(ContinueWait);
+    unschedule(ContinueWait);
+    if (!reply.ok()) return inTime ? declineContinue() : void();
+
+    // It is paid for, also when it comes so late that the level was given up.
+    g_game_resulrCreate = Nothing;
+    removeChild(ResultWindow);
+    removeEndShield();
+    grantContinue(*loss);
+}
+
+void gameScene::grantContinue(Loss loss) {
+    const auto addCustomers = [this](int more) {
+        log::debug("111803 customer added");
+        g_game_limitRemains += more;
+        customerTotal += more;
+    };
+    if (loss == Loss::TimeOut) g_game_limitRemains += ExtraSeconds + 1;  // the clock stops at -1
+    if (loss == Loss::CustomersOut) addCustomers(ExtraCustomers);
+    if (loss == Loss::LimitBroken) {
+        refreshAllBoiledCurSecs();
+        // Without some room the level would end again at once.
+        if (g_game_limitType == Limit::Time) g_game_limitRemains = std::max(g_game_limitRemains, 1);
+        if (g_game_limitType == Limit::Customers && (isxx() || g_game_limitRemains < 1)) addCustomers(1);
+    }
+    _goalPanel->reduceLimitNum();
+    returnGame();
+    g_game_playing = true;
+}
+
+bool gameScene::isxx() const {
+    return g_game_failType == Fail::CustomerLeft && g_game_limitType == Limit::Customers &&
+           _customersCreated == customerTotal &&
+           std::ranges::all_of(_customers, [](const auto& customer) { return customer->patience == -1; });
+}
+
+// --- Leaving ----------------------------------------------------------------------------------------------------------
+
+void gameScene::replayLevel() {
+    g_player_stamina -= 1;
+    enter();
+}
+
+bool gameScene::enterMainScene(float seconds) {
+    const std::shared_ptr<MainScene> hub = MainScene::create();
+    if (!hub) return false;
+    standStill();
+    g_comboReward = 0;
+    director::replaceScene(hub, seconds);
+    return true;
+}

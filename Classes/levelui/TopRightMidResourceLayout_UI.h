@@ -1,0 +1,31 @@
+// The props at the right edge of a level, which work at a tap. One that has run out can be bought there.
+#pragma once
+
+#include "frame/windows/BaseLayout.h"
+#include "levelui/PurchaseDialogs.h"
+
+class TopRightMidResourceLayout_UI : public BaseLayout {
+  public:
+    static std::shared_ptr<TopRightMidResourceLayout_UI> create(gameScene& level) {
+        return make<TopRightMidResourceLayout_UI>(level);
+    }
+    bool init(gameScene& level);
+
+    void refreshLayout();                 // after the counts have changed
+    void propAction2(int prop, Vec2 at);  // it has worked, there; in unit heights
+    void giveBack(int prop);              // the server has refused it
+
+    // A guide's own prop, in that place from the top: it only looks like one.
+    void createGuideFakeProp(int index);
+    void useGuideFakeProp();
+
+  private:
+    Layout& createPropLayout(const std::string& name, size_t index, int count);
+    void propTouch(int prop);
+    void buyTouch(int prop);
+
+    gameScene* _level = nullptr;
+    std::optional<PurchaseDialogs> _dialogs;
+    Layout* _column = nullptr;
+    bool _inUse = false;  // one prop at a time
+};
