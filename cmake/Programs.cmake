@@ -34,12 +34,9 @@ add_executable(dorvalune-server devserver/main.cpp)
 target_link_libraries(dorvalune-server PRIVATE devserver)
 
 program(dorvalune "engine/host;desktop/windows" desktop PkgConfig::SDL PkgConfig::GLES)
-# The same with scenes for developers: ./play --kitchen 1
-program(dorvalune-scenes "engine/host;tests/support/scenes" desktop PkgConfig::SDL PkgConfig::GLES)
-target_include_directories(dorvalune-scenes PRIVATE tests)
 
 # All that ./play needs.
-add_custom_target(game_program DEPENDS dorvalune dorvalune-scenes dorvalune-server sample_assets)
+add_custom_target(game_program DEPENDS dorvalune dorvalune-server sample_assets)
 
 # Measures scenes: the engine's, and the game's.
 program(dorvalune-bench "engine/bench;tests/bench" desktop PkgConfig::SDL PkgConfig::GLES)

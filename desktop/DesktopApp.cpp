@@ -1,10 +1,13 @@
 #include "desktop/DesktopApp.h"
 
+#include "desktop/Cook.h"
 #include "desktop/DesktopActivity.h"
 #include "desktop/GalleryVisit.h"
 #include "engine/base/Luck.h"
 #include "engine/system/Settings.h"
+#include "frame/basics/Strings.h"
 #include "frame/services/AssetsMgr.h"
+#include "level/gameScene.h"
 
 namespace {
 
@@ -35,12 +38,15 @@ std::string DesktopApp::usage() const {
     return R"(  --language en|zh|CODE as if the player had chosen it; at first the game speaks the user's
   --seed NUMBER         the same luck every time
   --window NAME         opens one window over a sample player; --window list prints the names
+  --level SHOP-LEVEL    opens that level for a sample player; with --cook it plays itself
 )";
 }
 
 bool DesktopApp::option(const std::string& name, const std::string& value) {
     if (name == "language") return (_language = languageOf(value)).has_value();
     if (name == "window") return chooseWindow(value);
+    if (name == "level") return chooseLevel(value);
+    if (name == "cook") return _cooks = true;
     if (name != "seed") return GameApp::option(name, value);
     _seed = std::strtoull(value.c_str(), nullptr, 10);
     return true;
@@ -57,6 +63,17 @@ bool DesktopApp::chooseWindow(const std::string& name) {
         return false;
     }
     _visit = std::make_unique<GalleryVisit>(line->second);
+    return true;
+}
+
+bool DesktopApp::chooseLevel(const std::string& name) {
+    const std::vector<int> numbers = utils::strSplitToInt(name, "-");
+    if (numbers.size() != 2) return false;
+    _level = {"level " + name, [this, numbers] {
+                  gallery::openLevel(numbers[0], numbers[1]);
+                  if (_cooks) Cook::join(*gameScene::_instance);
+              }};
+    _visit = std::make_unique<GalleryVisit>(_level);
     return true;
 }
 

@@ -4,6 +4,7 @@
 
 #include <optional>
 
+#include "desktop/Gallery.h"
 #include "frame/GameApp.h"
 
 class GalleryVisit;
@@ -23,7 +24,10 @@ class DesktopApp : public GameApp {
 
   private:
     bool chooseWindow(const std::string& name);
+    bool chooseLevel(const std::string& name);
 
+    gallery::Line _level;
+    bool _cooks = false;
     std::optional<int> _language;
     std::optional<uint64_t> _seed;
     std::unique_ptr<GalleryVisit> _visit;

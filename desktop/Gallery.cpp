@@ -3,8 +3,11 @@
 #include <cxxabi.h>
 
 #include "engine/stage/Director.h"
+#include "frame/globals/LevelChoice.h"
 #include "frame/globals/Screens.h"
 #include "frame/windows/HubInterface.h"
+#include "level/gameScene.h"
+#include "levelselect/Upgrades.h"
 
 namespace gallery {
 namespace {
@@ -36,6 +39,13 @@ void showOverShield(std::shared_ptr<Node> window, std::string name) {
 
 Opener byHub(int code) {
     return [code] { g_openSpecificLayout = code; };
+}
+
+void openLevel(int shop, int level) {
+    g_game_stage = shop;
+    g_game_lvl = level;
+    takeShopProgress();
+    gameScene::enter();
 }
 
 }  // namespace gallery

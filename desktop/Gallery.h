@@ -43,4 +43,6 @@ Opener overShield(Arguments... arguments) {
 
 Opener byHub(int code);  // asks the hub for it, see OpenLayout
 
+void openLevel(int shop, int level);  // with the player's own kitchen, and without paying for it
+
 }  // namespace gallery

@@ -152,7 +152,10 @@ void gameScene::addUnboildTimer() {
     }
 }
 
-void gameScene::tellMachineRules() const { rules().init(_instantComplete, _autoSubmit, _machines, _plates, _recipes); }
+void gameScene::tellMachineRules() const {
+    rules().init(_instantComplete, _autoSubmit, _machines, _plates, _recipes);
+    rules().cookTutorialActive = _cookTutorial;
+}
 
 // --- Time -------------------------------------------------------------------------------------------------------------
 

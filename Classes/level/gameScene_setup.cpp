@@ -80,7 +80,6 @@ void gameScene::initGlobalValue() {
     g_game_finishInfo = "0000";
     g_clickTimesToDrop = float(settings::getInt("ClickTimesToDrop", 2));
     g_cookTutorialIndex = 1;
-    setCookTutorial(false);
 
     _comboEndurance = int(getComboEndurance());
     _pool = customerPool(readCustomerAppearInfoJson("customerAppearInfo.json"));

@@ -1,6 +1,5 @@
 // Today's random challenge, and the neighbours' best results in the levels.
-#include <algorithm>
-
+#include "devserver/subsystems/Levels.h"
 #include "devserver/subsystems/Neighbours.h"
 
 namespace devserver {
@@ -11,19 +10,14 @@ constexpr int Difficulties = 3;
 constexpr int RankedLevels = 15;
 constexpr size_t RankedPlayers = 3;
 
-// Another each day: a level of one of the player's shops, the later the harder the day is.
+int64_t todaysDifficulty() { return today() % Difficulties + 1; }
+
 Answer challenge(Player& player, const Request&) {
-    constexpr int LevelsADifficulty = 4;
-    const Texts shops = player.ids("shops");
-    const std::string shop = shops.at(today() % shops.size());
-    const int64_t difficulty = today() % Difficulties + 1;
-    const int64_t number = difficulty * LevelsADifficulty + today() / Difficulties % LevelsADifficulty;
-    const auto found = std::ranges::find_if(
-        rows("levels"), [&](const Row& row) { return row.text("stageId") == shop && row.number("lvlId") == number; });
-    if (found == rows("levels").end()) return fail("今日没有挑战");
+    const Row* const found = todaysChallenge(player);
+    if (!found) return fail("今日没有挑战");
 
     const Row& level = *found;
-    Texts fields{shop, std::to_string(difficulty)};
+    Texts fields{level.text("stageId"), std::to_string(todaysDifficulty())};
     for (const char* field :
          {"targetType", "targetNum", "limitType", "limitNum", "failType", "customerInterval", "customerPatience",
           "orderList", "machineList", "materialList", "orderProb", "gameInfo", "dishList"})
@@ -52,4 +46,13 @@ const Serve served({
 });
 
 }  // namespace
+
+// Another each day: a level of one of the player's shops, the later the harder the day is.
+const Row* todaysChallenge(const Player& player) {
+    constexpr int LevelsADifficulty = 4;
+    const Texts shops = player.ids("shops");
+    return findLevel(shops.at(today() % shops.size()),
+                     todaysDifficulty() * LevelsADifficulty + today() / Difficulties % LevelsADifficulty);
+}
+
 }  // namespace devserver

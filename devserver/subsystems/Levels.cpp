@@ -1,5 +1,9 @@
 // The levels of each shop, and how far the player has come in them. What the shops hold is written in sample/server/.
-#include "devserver/Subsystem.h"
+#include "devserver/subsystems/Levels.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
 
 namespace devserver {
 namespace {
@@ -41,6 +45,111 @@ Answer progress(Player& player, const Request&) {
     return ok(list('.', shops));
 }
 
+// --- Playing ------------------------------------------------------------------------------------------------------
+
+constexpr int64_t ContinuePrice = 50;
+constexpr size_t HardGoal = 3;
+enum Entry { Normal, Hard, Challenge };
+enum Counter { Coins, Things, Guests, Pleased, Combo, Angry, Burnt, Discarded };
+
+struct Result {
+    explicit Result(const Request& r)
+        : entry(r.number(8)),
+          counted{r.number(3), r.number(4),  r.number(5),  r.number(7),
+                  r.number(9), r.number(12), r.number(11), r.number(10)} {}
+
+    int64_t score(const Row& level) const { return counted.at(size_t(level.number("targetType"))); }
+
+    // A level without goals of its own has a star for each grade, and the hard one for its "resultValue".
+    bool meets(const Row& level, size_t goal) const {
+        const Texts goals = level.ids("targetInfo");
+        if (goals.empty() && goal == HardGoal) return score(level) >= level.number("resultValue");
+        if (goals.empty()) {
+            const int64_t hundredths = std::lround(100 * std::stod(rows("rateNumInfo").at(goal).text("num")));
+            return 100 * score(level) >= hundredths * level.number("targetNum");
+        }
+        const Texts wanted = split(goals.at(goal), '-');
+        const auto kind = size_t(toNumber(wanted.at(0)));
+        return (counted.at(kind) >= toNumber(wanted.at(1))) == (kind <= Combo);
+    }
+
+    int entry;
+    std::array<int64_t, 8> counted;
+};
+
+void announcePlay(Player& player, const Result& result, const std::string& which) {
+    for (const auto& [deed, counter] : {std::pair{Deed::ServedThings, Things},
+                                        {Deed::ServedGuests, Guests},
+                                        {Deed::PleasedGuests, Pleased},
+                                        {Deed::MadeCombo, Combo},
+                                        {Deed::EarnedCoins, Coins}})
+        announce(player, {deed, result.counted[counter], which});
+}
+
+Answer won(int64_t stars, const std::string& goals, int64_t coins, const Reward& reward) {
+    return ok(stars, goals, coins, reward.tools, toNumber(reward.tiles), 0, 0, 0, 0, 0);
+}
+
+Answer judgeChallenge(Player& player, const Result& result) {
+    const Row* const level = todaysChallenge(player);
+    if (!level || result.score(*level) < level->number("targetNum")) {
+        player.set("combo", 0);
+        return withStatus(0, 0);
+    }
+    player.add("combo", 1);
+    player.add("challenge", 1);
+    const Reward reward{.coins = result.counted[Coins], .tools = player.take("extraRewards", 1)};
+    grant(player, reward);
+    announce(player, {Deed::WonChallenge});
+    announcePlay(player, result, "");
+    return won(1, "1000", reward.coins, reward);
+}
+
+// Goals that were met in an earlier play stay met.
+Answer judge(Player& player, const Request& request) {
+    const Result result(request);
+    if (result.entry == Challenge) return judgeChallenge(player, result);
+    const std::string shop = request.text(0), which = joined('-', shop, request.text(1));
+    const Row* const level = findLevel(shop, request.number(1));
+    if (!level) return fail("没有这个关卡");
+    announce(player, {Deed::PlayedLevel, 1, which});
+    const bool hard = result.entry == Hard;
+    if (hard ? !result.meets(*level, HardGoal) : result.score(*level) < level->number("targetNum"))
+        return withStatus(0, 0);
+
+    const Texts before = split(player.knows("level" + which) ? player.text("level" + which) : "0-1-0000-0", '-');
+    std::string goals = before.at(2);
+    for (size_t goal = 0; goal <= HardGoal; ++goal) {
+        if (hard == (goal == HardGoal) && result.meets(*level, goal)) goals.at(goal) = '1';
+    }
+    const int64_t stars = std::ranges::count(goals, '1'), gained = stars - toNumber(before[0]);
+    player.set("level" + which, joined('-', stars, 1, goals, std::max(toNumber(before.at(3)), result.score(*level))));
+    player.add(hard ? "hardStars" : "stars", gained);
+    if (!hard) player.add("unlockStars", gained);
+    player.add("currency" + shop, result.counted[Coins]);
+
+    Reward reward{.tools = gained > 0 && stars >= 3};
+    if (toNumber(before[0]) == 0 && level->number("rewardTile") != 0) reward.tiles = level->text("rewardTile") + "-1";
+    grant(player, reward);
+    announce(player, {Deed::WonLevel, 1, which});
+    if (gained > 0) announce(player, {Deed::WonStars, gained, which});
+    announcePlay(player, result, which);
+    return won(hard ? stars : std::min<int64_t>(stars, HardGoal), goals, result.counted[Coins], reward);
+}
+
+Answer goOn(Player& player, const Request&) {
+    return pay(player, {.diamonds = ContinuePrice}) ? ok(player.number("diamonds")) : fail("钻石不足");
+}
+
+Answer useProp(Player& player, const Request& request) {
+    const std::string prop = std::to_string(request.number(0));
+    if (!pay(player, {.items = prop + "-1"})) return fail("道具不足");
+    announce(player, {Deed::UsedProp, 1, prop});
+    return ok(prop + "-1");
+}
+
+// --- Players ------------------------------------------------------------------------------------------------------
+
 // Each kitchen is kept under names such as "machines14", also before its shop opens.
 void newPlayer(Player& player) {
     player.include("shops", "1");
@@ -57,17 +166,24 @@ void veteran(Player& player) {
         player.set("currency" + shop, 3000);
         for (int level = 1; level <= done; ++level) {
             const std::string result = Results[(level - 1) % std::size(Results)];
-            player.set("level" + joined('-', shop, level), joined('-', result, 30 * level));
+            player.set("level" + joined('-', shop, level), joined('-', result, findLevel(shop, level)->number("targetNum") * 3 / 2));
             for (const char* total : {"stars", "unlockStars"}) player.add(total, toNumber(result));
         }
     }
 }
 
 const Serve served({
-    .replies = {{302, allLevels}, {306, progress}},
+    .replies = {{302, allLevels}, {306, progress}, {310, judge}, {921, goOn}, {991, useProp}},
     .newPlayer = newPlayer,
     .veteran = veteran,
 });
 
 }  // namespace
+
+const Row* findLevel(const std::string& shop, int64_t number) {
+    const auto found = std::ranges::find_if(
+        rows("levels"), [&](const Row& row) { return row.text("stageId") == shop && row.number("lvlId") == number; });
+    return found == rows("levels").end() ? nullptr : &*found;
+}
+
 }  // namespace devserver

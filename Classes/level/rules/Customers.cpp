@@ -4,6 +4,7 @@
 
 #include "data/GameShopDataMgr.h"
 #include "data/NpcDataMgr.h"
+#include "frame/basics/Chance.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/TownMap.h"
 #include "frame/player/Ownership.h"
@@ -51,7 +52,7 @@ bool customerAppeared(const RefList<CustomerClass>& customers, int customerID) {
 
 std::optional<int> drawFrom(const std::vector<int>& choices) {
     if (choices.empty()) return std::nullopt;
-    return choices[size_t(std::rand()) % choices.size()];
+    return randomPick(choices);
 }
 
 std::optional<int> drawSlot(const RefList<CustomerClass>& customers) {

@@ -1,0 +1,13 @@
+// Plays the sample world's levels as a steady player would: knows the two menus, looks at bubbles, plates and machines,
+// and taps, about three times a second. It follows lessons, and uses no props.
+#pragma once
+
+#include "engine/stage/Node.h"
+#include "frame/Prelude.h"
+
+namespace Cook {
+
+void join(Node& level);  // cooks there for as long as the level lives
+void leave(Node& level);
+
+}  // namespace Cook
