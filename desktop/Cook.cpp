@@ -49,7 +49,8 @@ std::vector<const Step*> stepsTo(int item) {
     return steps;
 }
 
-// --- Looking ----------------------------------------------------------------------------------------------------------
+// --- Looking
+// ----------------------------------------------------------------------------------------------------------
 
 std::string pictureOf(const Node& node) {
     const auto* const sprite = dynamic_cast<const Sprite*>(&node);
@@ -105,7 +106,8 @@ std::vector<int> wishesIn(const Node& shop) {
     return wishes;
 }
 
-// --- Thinking ---------------------------------------------------------------------------------------------------------
+// --- Thinking
+// ---------------------------------------------------------------------------------------------------------
 
 struct Move {
     enum Urgency { None, Tidy, CookAhead, Assemble, Start, Rescue, Serve };
@@ -191,7 +193,8 @@ class Glance {
     Machine* find(const Step& step, bool unspoken, Machine::State state) {
         const auto found = std::ranges::find_if(_machines, [&](const Machine& machine) {
             return machine.state == state && !(unspoken && machine.spoken) &&
-                   machine.node->name().starts_with(step.giver) && machine.movement.find(step.mark) != std::string::npos;
+                   machine.node->name().starts_with(step.giver) &&
+                   machine.movement.find(step.mark) != std::string::npos;
         });
         return found == _machines.end() ? nullptr : &*found;
     }
@@ -201,12 +204,15 @@ class Glance {
         return found == _plates.end() ? nullptr : &*found;
     }
 
-    static bool isOn(const Plate& plate, const std::string& kind) { return plate.node->name().substr(4).starts_with(kind); }
+    static bool isOn(const Plate& plate, const std::string& kind) {
+        return plate.node->name().substr(4).starts_with(kind);
+    }
 
     bool hasRoomOn(const std::string& kind) const {
         const std::string picture = "dish" + kind + ".png";
-        return std::ranges::count_if(_counter.children(), [&](const auto& node) { return pictureOf(*node) == picture; }) >
-               std::ranges::count_if(_plates, [&](const Plate& plate) { return isOn(plate, kind); });
+        return std::ranges::count_if(_counter.children(), [&](const auto& node) {
+                   return pictureOf(*node) == picture;
+               }) > std::ranges::count_if(_plates, [&](const Plate& plate) { return isOn(plate, kind); });
     }
 
     const Node& _counter;
@@ -215,7 +221,8 @@ class Glance {
     Move _best;
 };
 
-// --- Tapping ----------------------------------------------------------------------------------------------------------
+// --- Tapping
+// ----------------------------------------------------------------------------------------------------------
 
 void tapAt(Vec2 place) {
     touches::begin({{0, place}});

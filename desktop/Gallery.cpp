@@ -44,6 +44,7 @@ Opener byHub(int code) {
 void openLevel(int shop, int level) {
     g_game_stage = shop;
     g_game_lvl = level;
+    loadUpgradeTables(shop);
     takeShopProgress();
     gameScene::enter();
 }

@@ -20,7 +20,8 @@ bool SendingPage::init() {
 
     const Canvas c(*this);
     c.shade(138).setName("mask");
-    c.picture("loading", "LoadResourceLayout_resultingTxt" + language + ".png", {.at = {0.873f, 0.486f}, .height = 0.068f});
+    c.picture("loading", "LoadResourceLayout_resultingTxt" + language + ".png",
+              {.at = {0.873f, 0.486f}, .height = 0.068f});
     for (int dot = 1; dot <= Dots; ++dot) {
         c.picture(dotName(dot), "LoadResourceLayout_round.png",
                   {.at = {1.003f + 0.035f * float(dot - 1), 0.486f}, .height = 0.03f, .hidden = true});
@@ -39,7 +40,8 @@ void SendingPage::offerWayOut(Click leave) {
     const Canvas c = Canvas(*this).with(Fonts::Title);
     c.text("noAnswerLabel", getLanTextByCode("gui_Game_Scene_Label_No_Answer"),
            {.at = {0.889f, 0.39f}, .height = 0.042f, .outline = {2, {103, 69, 54}}});
-    Button& town = c.button("townBtn", "InGameSettingLayout_UI_purpleBtn222.png",
-                            {.at = {0.889f, 0.28f}, .height = 0.1f, .zoom = true, .sound = Sounds::Click}, std::move(leave));
+    Button& town =
+        c.button("townBtn", "InGameSettingLayout_UI_purpleBtn222.png",
+                 {.at = {0.889f, 0.28f}, .height = 0.1f, .zoom = true, .sound = Sounds::Click}, std::move(leave));
     c.title(town, getLanTextByCode("gui_Pause_Window_Btn_Exit"), {.height = 0.052f, .outline = {2, {90, 41, 189}}});
 }

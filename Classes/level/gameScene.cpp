@@ -46,7 +46,8 @@ bool gameScene::useNewSystem() {
 
 void gameScene::playMusic() { AudioMgr::playBgm("bgm_shop_" + std::to_string(g_game_stage) + "_tolvane.mp3"); }
 
-// --- Coming and going -------------------------------------------------------------------------------------------------
+// --- Coming and going
+// -------------------------------------------------------------------------------------------------
 
 bool gameScene::init() {
     if (!Scene::init()) return false;
@@ -105,7 +106,8 @@ void gameScene::loadOverlays() {
 }
 
 void gameScene::createStartBannerLayout() {
-    // AWAITS(StartBannerLayout_UI): addWindow(StartBannerLayout_UI::create(), ShieldZ, "myLayout") in place of the next line
+    // AWAITS(StartBannerLayout_UI): addWindow(StartBannerLayout_UI::create(), ShieldZ, "myLayout") in place of the next
+    // line
     utils::runInDelay([] { g_game_start = true; }, 1, this);
 }
 
@@ -151,7 +153,8 @@ void gameScene::TipsLayer(const std::string& text) { addWindow(TipsLayout::creat
 
 void gameScene::refreshLeftTop() { _usedProps->refreshItem(); }
 
-// --- Starting ---------------------------------------------------------------------------------------------------------
+// --- Starting
+// ---------------------------------------------------------------------------------------------------------
 
 void gameScene::startGame() {
     _started = true;
@@ -195,7 +198,8 @@ void gameScene::startSpoiling() {
     schedule(Spoiling, Tick, [this](float) { machineBoiling(); });
 }
 
-// --- Running ----------------------------------------------------------------------------------------------------------
+// --- Running
+// ----------------------------------------------------------------------------------------------------------
 
 void gameScene::update(float seconds) {
     if (useNewSystem()) {
@@ -278,7 +282,8 @@ void gameScene::serverHeartBeat() {
     }
 }
 
-// --- Stopping and going on --------------------------------------------------------------------------------------------
+// --- Stopping and going on
+// --------------------------------------------------------------------------------------------
 
 void gameScene::pauseGame() {
     traverseNodeTree(_instance, [](Node* node) {

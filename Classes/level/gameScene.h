@@ -54,15 +54,17 @@ class gameScene : public Scene {
     void replayLevel();                         // for one stamina
     bool enterMainScene(float seconds = 0.3f);  // false: there is no hub to go to just now
 
-    // --- Props --------------------------------------------------------------------------------------------------------
+    // --- Props
+    // --------------------------------------------------------------------------------------------------------
     void askToUseProp(int prop);  // it works when the server agrees
     void buyProp(int prop, int count, int price);
     void useFormerItem(int prop);  // those that last
     void useInnerItem(int prop);   // those that work at once
     void refreshLeftTop();
 
-    // --- For lessons and the story ------------------------------------------------------------------------------------
-    // Stands there at once, and play stops. -1 is anybody; "," stands between the orders.
+    // --- For lessons and the story
+    // ------------------------------------------------------------------------------------ Stands there at once, and
+    // play stops. -1 is anybody; "," stands between the orders.
     void createCustomerByOrderList(int customerID, int slot, const std::string& orders, int fullPatience, int patience);
     void cookTutorialEnd();
 

@@ -57,7 +57,8 @@ void gameScene::customerFinishOrderReward(const CustomerPtr& customer) {
 void gameScene::customerReceiveCoinsAni(const CustomerClass& customer) {
     const std::shared_ptr<Node> bubble = customer.bubble.lock();
     if (!bubble) return;
-    AudioMgr::playEffect(randomHit(0.49f) ? "se_cookAnima_peopPay02_tolvane.mp3" : "se_cookAnima_peopPay01_tolvane.mp3");
+    AudioMgr::playEffect(randomHit(0.49f) ? "se_cookAnima_peopPay02_tolvane.mp3"
+                                          : "se_cookAnima_peopPay01_tolvane.mp3");
     Particles* const coins = burst(*_base, "coinsParticle2_1.plist", middleOf(*bubble));
     if (const FramePtr coin = frames::get(coinPicture("coin.png")); coins && coin) coins->setFrame(coin);
 }
@@ -101,9 +102,9 @@ void gameScene::showGoalSatisfiedStarEffect(const CustomerClass& customer) {
     if (!bubble || !mark) return;
     const Canvas c(*this);
     const Vec2 start = _base->toWorld(middleOf(*bubble)), target = _goalPanel->toWorld(mark->position());
-    Sprite& logo =
-        c.picture("logoFlySpr", g_game_targetType == Goal::Coins ? "goalLayout_goldLogo.png" : "goalLayout_glassLogo.png",
-                  {.at = start / c.unit(), .height = g_game_limitType == Limit::Customers ? 0.08f : 0.068f, .z = WindowZ});
+    Sprite& logo = c.picture(
+        "logoFlySpr", g_game_targetType == Goal::Coins ? "goalLayout_goldLogo.png" : "goalLayout_glassLogo.png",
+        {.at = start / c.unit(), .height = g_game_limitType == Limit::Customers ? 0.08f : 0.068f, .z = WindowZ});
     const float full = logo.scale();
     logo.setScale(0.9f * full);
     logo.runAction(sequence(scaleTo(0.15f, full), scaleTo(0.1f, 0.9f * full), delay(0.1f),

@@ -27,7 +27,8 @@ ActionPtr walk(Node& figure, float fromX, float toX, int steps) {
     const float unit = unitHeight(), seconds = std::abs(toX - fromX) / WalkingSpeed, half = seconds / float(2 * steps);
     figure.setScaleX(std::copysign(figure.scaleX(), fromX - toX));
     const Vec2 up{0, 0.03f * unit};
-    return spawn(moveBy(seconds, {(toX - fromX) * unit, 0}), repeat(sequence(moveBy(half, up), moveBy(half, -up)), steps));
+    return spawn(moveBy(seconds, {(toX - fromX) * unit, 0}),
+                 repeat(sequence(moveBy(half, up), moveBy(half, -up)), steps));
 }
 
 void showMood(const CustomerClass& customer, const char* animation) {
@@ -86,7 +87,8 @@ Vec2 gameScene::placeInBubble(size_t order, size_t orders) {
     return {0.105f, first - Step * float(order)};
 }
 
-// --- Coming -----------------------------------------------------------------------------------------------------------
+// --- Coming
+// -----------------------------------------------------------------------------------------------------------
 
 bool gameScene::hasRoomForCustomer() const {
     const bool moreToCome = g_game_limitType == Limit::Customers && _customersCreated < customerTotal;
@@ -151,9 +153,11 @@ void gameScene::createCustomerMove(const CustomerPtr& customer, bool walksIn) {
     const std::string id = std::to_string(customer->customerID);
     const bool fromLeft = customer->slot < CounterSlots / 2;
     const float edge = fromLeft ? 0 : RightEdge, place = standingX(customer->slot);
-    Skeleton* const figure = Canvas(*_base).figure(
-        "cusAni" + id, "customer_" + id, "normal",
-        {.at = {walksIn ? edge : place, FeetY}, .z = walksIn ? WalkingZ : StandingZ, .mirrored = fromLeft, .scale = FigureScale});
+    Skeleton* const figure = Canvas(*_base).figure("cusAni" + id, "customer_" + id, "normal",
+                                                   {.at = {walksIn ? edge : place, FeetY},
+                                                    .z = walksIn ? WalkingZ : StandingZ,
+                                                    .mirrored = fromLeft,
+                                                    .scale = FigureScale});
     if (figure) {
         customer->figure = figure->shared<Skeleton>();
         for (const auto& [from, to] : {std::pair("normal", "angry"), {"normal", "happy"}, {"angry", "happy"}})
@@ -195,11 +199,13 @@ void gameScene::createCustomerNeedLayer(const CustomerPtr& customer) {
     }
 }
 
-// --- Waiting ----------------------------------------------------------------------------------------------------------
+// --- Waiting
+// ----------------------------------------------------------------------------------------------------------
 
 void gameScene::showPatience(const CustomerClass& customer) {
     const std::shared_ptr<Node> bubble = customer.bubble.lock();
-    auto* const gauge = bubble ? bubble->child<ProgressTimer>("progress" + std::to_string(customer.customerID)) : nullptr;
+    auto* const gauge =
+        bubble ? bubble->child<ProgressTimer>("progress" + std::to_string(customer.customerID)) : nullptr;
     if (!gauge) return;
     gauge->setPicture(gaugePicture(patiencePercent(customer)));
     gauge->setPercent(patiencePercent(customer));
@@ -250,7 +256,8 @@ void gameScene::showPropAt(int prop, const CustomerPtr& customer) {
     _propColumn->propAction2(prop, at);
 }
 
-// --- Going ------------------------------------------------------------------------------------------------------------
+// --- Going
+// ------------------------------------------------------------------------------------------------------------
 
 void gameScene::customerLeaveEvent(const CustomerPtr& customer) {
     AudioMgr::playEffect("se_cookAnima_peopAnger_tolvane.mp3");

@@ -62,7 +62,8 @@ std::string shownFrame(const std::string& name) {
 
 }  // namespace
 
-// --- Setting it up ----------------------------------------------------------------------------------------------------
+// --- Setting it up
+// ----------------------------------------------------------------------------------------------------
 
 void gameScene::readGameDataToScene() {
     log::debug("readGameDataToScene");
@@ -157,7 +158,8 @@ void gameScene::tellMachineRules() const {
     rules().cookTutorialActive = _cookTutorial;
 }
 
-// --- Time -------------------------------------------------------------------------------------------------------------
+// --- Time
+// -------------------------------------------------------------------------------------------------------------
 
 void gameScene::machineWorking() {
     const int count = int(_machines.size());
@@ -182,7 +184,8 @@ void gameScene::refreshAllBoiledCurSecs() {
     }
 }
 
-// --- Taps -------------------------------------------------------------------------------------------------------------
+// --- Taps
+// -------------------------------------------------------------------------------------------------------------
 
 bool gameScene::tapKitchen(Vec2 place) {
     for (const auto& plate : _plates) {
@@ -255,7 +258,8 @@ bool gameScene::addToMachine(const std::string& materials, const std::string& ma
         if (!recipe || detectIsRepeatedMaterial(together)) continue;
         log::debug("111501 fin one matched %d %s", recipe->ID, together);
         machine->itemID = std::to_string(recipe->ID);
-        if (machine->skeleton) machine->skeleton->setAnimation(0, animationName(*machine, machineUtils::Finished), true);
+        if (machine->skeleton)
+            machine->skeleton->setAnimation(0, animationName(*machine, machineUtils::Finished), true);
         return true;
     }
     return false;
@@ -275,7 +279,8 @@ void gameScene::showDishPics(DishClass& dish, bool pop) {
     if (pop) picture.setScale(dish.scale);  // the same pulse, from small
 }
 
-// --- Waste ------------------------------------------------------------------------------------------------------------
+// --- Waste
+// ------------------------------------------------------------------------------------------------------------
 
 void gameScene::cleanDish(DishClass& dish) {
     if (dish.itemID == 0) return;
@@ -292,7 +297,8 @@ void gameScene::cleanMachine(MachineClass& machine) {
 
 void gameScene::puff(Vec2 place) {
     const Canvas c(*_front);
-    if (auto* const smoke = c.figure("", "delete", "normal", {.at = place / c.unit(), .height = 0.18f, .z = WindowZ}, false))
+    if (auto* const smoke =
+            c.figure("", "delete", "normal", {.at = place / c.unit(), .height = 0.18f, .z = WindowZ}, false))
         smoke->runAction(sequence(delay(0.2f), removeSelf()));
 }
 

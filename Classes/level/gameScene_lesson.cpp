@@ -141,14 +141,16 @@ void gameScene::actOn(const std::string& node) {
     } else {
         const std::string kind = node.substr(0, node.find('-'));
         for (const auto& machine : _machines) {
-            if ("machine" + machine->machineID == kind && machine->copyIndex == 0) return touchMachineCallBack(*machine);
+            if ("machine" + machine->machineID == kind && machine->copyIndex == 0)
+                return touchMachineCallBack(*machine);
         }
     }
 }
 
 void gameScene::clearLesson() {
     removeChild("dialog");
-    for (const char* name : {"circleOutter", "finger", "tutorialShieldLayer", Filter}) detectAndRemoveChild(_front, name);
+    for (const char* name : {"circleOutter", "finger", "tutorialShieldLayer", Filter})
+        detectAndRemoveChild(_front, name);
 }
 
 void gameScene::endLesson() {

@@ -48,7 +48,8 @@ void gameScene::consumeServerMsgResultMsg() {
                       });
 }
 
-// --- The next level, which the result window asks for -----------------------------------------------------------------
+// --- The next level, which the result window asks for
+// -----------------------------------------------------------------
 
 void gameScene::receiveLevelStart(const Reply& reply) {
     if (_instance != this) return;
@@ -64,17 +65,20 @@ void gameScene::receiveLevelStart(const Reply& reply) {
     log::debug("check beginGame");
     const auto replay = whileOnStage(*this, [this] { replayLevel(); });
     if (reply.text(4) == "1") {
-        // AWAITS(Pet200003Anim): with a result window, its receiveStaminaLack(), then play(node at "ResultLayout_UI/energyLackWindow", replay) in place of the next line
+        // AWAITS(Pet200003Anim): with a result window, its receiveStaminaLack(), then play(node at
+        // "ResultLayout_UI/energyLackWindow", replay) in place of the next line
         return replay();
     }
     if (reply.text(4) != "0") return;
     AdManager& ads = *AdManager::getInstance();
     if (!ads.shouldEnterGameAdPlay()) return replay();
-    // AWAITS(AdFreeGiftLayout): on success open it with openLayout("AdFreeGfitLayout", 2147483646), `replay` as its exit callback
+    // AWAITS(AdFreeGiftLayout): on success open it with openLayout("AdFreeGfitLayout", 2147483646), `replay` as its
+    // exit callback
     ads.playScreenAd(AdManager::AroundLevels, replay, replay);
 }
 
-// --- Props ------------------------------------------------------------------------------------------------------------
+// --- Props
+// ------------------------------------------------------------------------------------------------------------
 
 void gameScene::buyProp(int prop, int count, int price) {
     constexpr int Single = 6, Pack = 0;  // the server's categories

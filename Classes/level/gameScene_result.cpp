@@ -45,7 +45,8 @@ void takeRewards(const Reply& reply) {
 
 }  // namespace
 
-// --- The end ----------------------------------------------------------------------------------------------------------
+// --- The end
+// ----------------------------------------------------------------------------------------------------------
 
 void gameScene::addEndShield() {
     if (!_base->child("shieldLayer")) createShieldLayer(_base, ShieldZ, "shieldLayer", _base->contentSize().center());
@@ -119,7 +120,8 @@ void gameScene::createResultLayout(bool won, int failKind) {
 void gameScene::openResultWindow(bool won) {
     g_game_result = won;
     removeChild(ResultWindow);
-    // AWAITS(ResultLayout_UI): addWindow(ResultLayout_UI::create(won), WindowZ, ResultWindow) in place of the next two statements
+    // AWAITS(ResultLayout_UI): addWindow(ResultLayout_UI::create(won), WindowZ, ResultWindow) in place of the next two
+    // statements
     g_game_resulrCreate = won || g_game_resulrCreate == LoseWindow ? Nothing : Offer;
     if (g_game_resulrCreate == Nothing)
         utils::runInDelay([this] { enterMainScene(); }, 3, addWindow(Layout::create(), WindowZ, ResultWindow));
@@ -135,10 +137,12 @@ void gameScene::loadResultCreate() {
     if (g_game_resulrCreate != Offer) return;
     g_game_resulrCreate = Nothing;
     log::debug("111802 未达成限制条件，避免失败");
-    if (!child("AdvertisementLayout_UI")) addWindow(AdvertisementLayout_UI::create(*this), WindowZ, "AdvertisementLayout_UI");
+    if (!child("AdvertisementLayout_UI"))
+        addWindow(AdvertisementLayout_UI::create(*this), WindowZ, "AdvertisementLayout_UI");
 }
 
-// --- Going on ---------------------------------------------------------------------------------------------------------
+// --- Going on
+// ---------------------------------------------------------------------------------------------------------
 
 void gameScene::declineContinue() { g_game_resulrCreate = LoseWindow; }
 
@@ -189,7 +193,8 @@ bool gameScene::isxx() const {
            std::ranges::all_of(_customers, [](const auto& customer) { return customer->patience == -1; });
 }
 
-// --- Leaving ----------------------------------------------------------------------------------------------------------
+// --- Leaving
+// ----------------------------------------------------------------------------------------------------------
 
 void gameScene::replayLevel() {
     g_player_stamina -= 1;

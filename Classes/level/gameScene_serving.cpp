@@ -27,7 +27,8 @@ void playPlateSound(const DishClass& dish, std::string gameMachineVolumeName::*s
 
 }  // namespace
 
-// --- The classic kitchen ----------------------------------------------------------------------------------------------
+// --- The classic kitchen
+// ----------------------------------------------------------------------------------------------
 
 // The item comes from the machine or from the plate; the other is null.
 bool gameScene::findCustomerOrder(MachineClass* machine, const std::string& item, DishClass* dish) {
@@ -95,7 +96,8 @@ void gameScene::autoSubmitTimeOut() {
     }
 }
 
-// --- The kitchen of states --------------------------------------------------------------------------------------------
+// --- The kitchen of states
+// --------------------------------------------------------------------------------------------
 
 void gameScene::satisfyCustomerOrder1(const CustomerPtr& customer, Sprite* flying, const std::string& item) {
     log::debug("提交了订单");
@@ -112,7 +114,8 @@ void gameScene::satisfyCustomerOrder1(const CustomerPtr& customer, Sprite* flyin
     if (order) markServed(customer, *order);
 }
 
-// --- Either -----------------------------------------------------------------------------------------------------------
+// --- Either
+// -----------------------------------------------------------------------------------------------------------
 
 void gameScene::markServed(const CustomerPtr& customer, int order) {
     if (openOrders(*customer) > 1) customer->patience = customer->fullPatience;
@@ -130,15 +133,18 @@ void gameScene::doSatisfyOrderAni(const CustomerPtr& customer, int order) {
     };
     Node* const wish = orderPicture(*customer, order);
     if (!wish) return utils::runInDelay(tickedOff, 0, this);
-    log::debug("093002 do doSatisfyOrderAni %d itemID %d", customer->customerID, customer->orders[size_t(order)]->itemID);
+    log::debug("093002 do doSatisfyOrderAni %d itemID %d", customer->customerID,
+               customer->orders[size_t(order)]->itemID);
     wish->runAction(sequence(scaleBy(0.1f, 1.1f), fadeOut(0.1f), removeSelf()));
 
     const Canvas c(*wish->parent());
-    c.picture("finishedSpr", "game_success.png", {.at = wish->position() / c.unit(), .height = 0.07f, .z = 9, .opacity = 0})
+    c.picture("finishedSpr", "game_success.png",
+              {.at = wish->position() / c.unit(), .height = 0.07f, .z = 9, .opacity = 0})
         .runAction(sequence(fadeIn(0.1f), scaleBy(0.1f, 1.1f), fadeOut(0.05f), call(tickedOff), removeSelf()));
 }
 
-// --- Props ------------------------------------------------------------------------------------------------------------
+// --- Props
+// ------------------------------------------------------------------------------------------------------------
 
 void gameScene::useFormerItem(int prop) {
     _instantComplete |= prop == Prop::InstantComplete;

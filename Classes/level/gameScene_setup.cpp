@@ -56,10 +56,9 @@ void gameScene::loadFixedResources() {
               .materialSounds = readGameMaterialVolemeNameJson("gameMaterialVolumeName.json"),
               .animationTimes = readMachineAnimationTimeInfoJson("machineAnimationTime.json")};
 
-    _atlases = {ofShop("gameBG"),     ofShop("gameMaterial"),    ofShop("gameMachine"),
-                "GameScene0",         "NoviceGuideLayout_Base2", "NoviceGuideLayout_Character",
-                ofShop("gameItem"),   ofShop("shopBase"),        ofShop("gameDish"),
-                "game_newUI_Sprite2", "game_newUI_Sprite0",      "StoryLayout_Sprite0"};
+    _atlases = {ofShop("gameBG"),          ofShop("gameMaterial"),        ofShop("gameMachine"), "GameScene0",
+                "NoviceGuideLayout_Base2", "NoviceGuideLayout_Character", ofShop("gameItem"),    ofShop("shopBase"),
+                ofShop("gameDish"),        "game_newUI_Sprite2",          "game_newUI_Sprite0",  "StoryLayout_Sprite0"};
     for (const std::string& atlas : AtlasDepDataMgr::getInstance()->getAtlasByLayoutName("GameScene"))
         _atlases.push_back(atlas);
     AssetsMgr::getInstance()->loadAtlas(_atlases);
@@ -98,12 +97,12 @@ void gameScene::preload() const {
     for (const auto& s : _files.machineSounds)
         preloadSounds({s->stage0, s->stage1, s->stage2, s->stage3, s->stage4, s->stage5, s->fail2, s->fail3});
     for (const auto& sound : _files.materialSounds) preloadSounds({sound->success});
-    preloadSounds({"se_cookAnima_peopPay01_tolvane", "se_cookAnima_peopPay02_tolvane", "se_cookAnima_peopDemand_tolvane",
-                   "se_cookAnima_peopGetFood_tolvane", "se_cookAnima_peopImpatient_tolvane",
-                   "se_cookAnima_peopAnger_tolvane", "se_cookButton_invalidClick_tolvane",
-                   "se_cookAnima_newFood_tolvane", "se_cookButton_discardFood_tolvane",
-                   "vo_normalWindow_notFullStarVoice_tolvane", "vo_normalWindow_fullStarVoice1_tolvane",
-                   "vo_normalWindow_fullStarVoice2_tolvane", "vo_normalWindow_gameFailVoice_tolvane"});
+    preloadSounds(
+        {"se_cookAnima_peopPay01_tolvane", "se_cookAnima_peopPay02_tolvane", "se_cookAnima_peopDemand_tolvane",
+         "se_cookAnima_peopGetFood_tolvane", "se_cookAnima_peopImpatient_tolvane", "se_cookAnima_peopAnger_tolvane",
+         "se_cookButton_invalidClick_tolvane", "se_cookAnima_newFood_tolvane", "se_cookButton_discardFood_tolvane",
+         "vo_normalWindow_notFullStarVoice_tolvane", "vo_normalWindow_fullStarVoice1_tolvane",
+         "vo_normalWindow_fullStarVoice2_tolvane", "vo_normalWindow_gameFailVoice_tolvane"});
 
     if (isPlainId(g_player_usingSkin)) utils::preLoadSpine("Usher_" + g_player_usingSkin);
     if (isPetUsing("200000")) utils::preLoadSpine("pet-200000-skill");

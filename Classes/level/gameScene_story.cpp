@@ -44,7 +44,8 @@ constexpr bool StoryCanBeShown = false;
 
 }  // namespace
 
-// --- Starting a task --------------------------------------------------------------------------------------------------
+// --- Starting a task
+// --------------------------------------------------------------------------------------------------
 
 void gameScene::tryShowGuide() {
     if (StoryTaskMgr::getInstance()->isGuideRuning()) {
@@ -67,7 +68,8 @@ bool gameScene::showTaskLayout(const std::string& trigger) {
     g_currentTaskID = *task;
     stopArrivals();
     request(999997, "story", std::to_string(*task) + ",1");
-    // AWAITS(StoryTaskLayout): if _storyWindow has expired: _storyWindow = createStoryTaskLayout(*task), then startAGuide()
+    // AWAITS(StoryTaskLayout): if _storyWindow has expired: _storyWindow = createStoryTaskLayout(*task), then
+    // startAGuide()
     int furthestShop = 0;
     for (const int shop : utils::strSplitToInt(g_player_shopOpened, ",")) furthestShop = std::max(furthestShop, shop);
     EventTracking("story_progress", {std::to_string(*task), "1", std::to_string(furthestShop)});
@@ -84,7 +86,8 @@ void gameScene::watchStoryTasks() {
     g_storyTaskStart = showTaskLayout("0");
 }
 
-// --- Steps ------------------------------------------------------------------------------------------------------------
+// --- Steps
+// ------------------------------------------------------------------------------------------------------------
 
 void gameScene::putOnPlate(int plate, int item) {
     if (size_t(plate) >= _plates.size()) return;

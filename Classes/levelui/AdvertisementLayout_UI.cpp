@@ -50,7 +50,8 @@ bool AdvertisementLayout_UI::init(gameScene& level) {
     _level = &level;
     _dialogs.emplace(*this, level, PurchaseDialogs::ContinueOffer);
     const auto definition = currentLevelDefinition();
-    _loss = lossOf(definition ? *definition : stageLvlInfoClass{}, g_game_finishNum, g_game_limitRemains, g_game_getFail);
+    _loss =
+        lossOf(definition ? *definition : stageLvlInfoClass{}, g_game_finishNum, g_game_limitRemains, g_game_getFail);
 
     AudioMgr::playEffect(Sounds::ShowWindow);
     const bool lucky = randomHit(FirstAdChance + AdChancePerOffer * float(++g_game_advertisementAppearTime));
@@ -64,13 +65,16 @@ bool AdvertisementLayout_UI::init(gameScene& level) {
 
 void AdvertisementLayout_UI::createFailLayout(bool withAd) {
     const Words& words = ByLoss[size_t(_loss)];
-    const Canvas c = largeBoard(*this, {.name = Panel, .title = getLanTextByCode(words.title), .closeSound = Sounds::ShowWindow}, [this] {
-        _level->declineContinue();
-        removeFromParent();
-    });
-    c.picture("caseBase", "TopRightMidResourceLayout_UI_caseBase222.png", {.at = {0.454f, 0.336f}, .height = 0.216f, .z = 1});
+    const Canvas c = largeBoard(
+        *this, {.name = Panel, .title = getLanTextByCode(words.title), .closeSound = Sounds::ShowWindow}, [this] {
+            _level->declineContinue();
+            removeFromParent();
+        });
+    c.picture("caseBase", "TopRightMidResourceLayout_UI_caseBase222.png",
+              {.at = {0.454f, 0.336f}, .height = 0.216f, .z = 1});
     const auto line = [&](const char* name, const char* key, Vec2 at, float room) {
-        c.text(name, getLanTextByCode(key), {.at = at, .height = 0.048f, .z = 5, .color = {103, 69, 54}, .shrink = room});
+        c.text(name, getLanTextByCode(key),
+               {.at = at, .height = 0.048f, .z = 5, .color = {103, 69, 54}, .shrink = room});
     };
     const Canvas plain = c.with(Fonts::Plain);
     std::string adWords = getLanTextByCode("gui_Not_Enough_Window_Btn_Continue");
@@ -82,7 +86,8 @@ void AdvertisementLayout_UI::createFailLayout(bool withAd) {
         const std::string amount = std::to_string(words.amount) + getLanTextByCode(words.unit);
         line("textLabel_1", "gui_Not_Enough_Window_Label_Increase_Splicing_1", {0.3f, 0.372f}, 0.19f);
         line("textLabel_2", "gui_Not_Enough_Window_Label_Increase_Splicing_2", {0.44f, 0.286f}, 0.66f);
-        c.picture("iconSprBase", "AdvertisementLayout_UI_timeGreyBase2.png", {.at = {0.435f, 0.37f}, .height = 0.062f, .anchor = {0, 0.5f}, .z = 1});
+        c.picture("iconSprBase", "AdvertisementLayout_UI_timeGreyBase2.png",
+                  {.at = {0.435f, 0.37f}, .height = 0.062f, .anchor = {0, 0.5f}, .z = 1});
         c.picture("iconSpr", words.icon, {.at = {0.435f, 0.37f}, .height = 0.078f, .z = 2});
         plain.text("iconSprLabel", amount, {.at = {0.556f, 0.37f}, .height = 0.05f, .z = 2, .shrink = 0.16f});
         adWords = getLanTextByCode("gui_Not_Enough_Window_Btn_Increase_Time_Splicing_1") + amount;
@@ -90,17 +95,26 @@ void AdvertisementLayout_UI::createFailLayout(bool withAd) {
 
     if (withAd) {
         c.button("advertBtn", "AdvertisementLayout_UI_blueBtn222.png",
-                 {.at = {0.28f, 0.134f}, .height = 0.1075f, .z = 3, .zoom = true, .sound = Sounds::ShowWindow}, [this] { failLayoutLeftBtn(); });
-        c.picture("advertIcon", "AdvertisementLayout_UI_advertIcon.png", {.at = {0.17f, 0.139f}, .height = 0.082f, .z = 4});
-        plain.text("advertBtnLabel", adWords, {.at = {0.33f, 0.136f}, .height = 0.056f, .z = 4, .outline = {1, {11, 115, 148}}, .shrink = 0.22f});
+                 {.at = {0.28f, 0.134f}, .height = 0.1075f, .z = 3, .zoom = true, .sound = Sounds::ShowWindow},
+                 [this] { failLayoutLeftBtn(); });
+        c.picture("advertIcon", "AdvertisementLayout_UI_advertIcon.png",
+                  {.at = {0.17f, 0.139f}, .height = 0.082f, .z = 4});
+        plain.text("advertBtnLabel", adWords,
+                   {.at = {0.33f, 0.136f}, .height = 0.056f, .z = 4, .outline = {1, {11, 115, 148}}, .shrink = 0.22f});
     }
     const float x = withAd ? 0.688f : 0.452f;
     const bool tooDear = g_player_diamond < Price;
     Button& pay = c.button("diamondsBtn", "AdvertisementLayout_UI_redBtn223.png",
-                           {.at = {x, 0.134f}, .height = 0.1075f, .z = 3, .zoom = true, .sound = Sounds::ShowWindow}, [this] { failLayoutRightBtn(); });
-    c.picture("diamondsIcon", "AdvertisementLayout_UI_diamondsIcon.png", {.at = {x - 0.049f, 0.132f}, .height = 0.064f, .z = 4});
+                           {.at = {x, 0.134f}, .height = 0.1075f, .z = 3, .zoom = true, .sound = Sounds::ShowWindow},
+                           [this] { failLayoutRightBtn(); });
+    c.picture("diamondsIcon", "AdvertisementLayout_UI_diamondsIcon.png",
+              {.at = {x - 0.049f, 0.132f}, .height = 0.064f, .z = 4});
     c.pressTogether(pay, plain.text("diamondsBtnLabel", std::to_string(Price),
-                                    {.at = {x + 0.06f, 0.136f}, .height = 0.056f, .z = 4, .color = tooDear ? Color{255, 0, 0} : White, .outline = {1, tooDear ? White : Color{104, 28, 136}}}));
+                                    {.at = {x + 0.06f, 0.136f},
+                                     .height = 0.056f,
+                                     .z = 4,
+                                     .color = tooDear ? Color{255, 0, 0} : White,
+                                     .outline = {1, tooDear ? White : Color{104, 28, 136}}}));
 
     Node& panel = *child(Panel);
     panel.setScale(0);
@@ -134,10 +148,11 @@ void AdvertisementLayout_UI::adWatched() {
 
 void AdvertisementLayout_UI::layoutDisAppear() {
     utils::blockTouch(this, -1);
-    child(Panel)->runAction(sequence(swell(0.198f, 1.2f), call([this] { LimitConditionAddAction(); }), swell(0.297f, 0), call([this] {
-                                         _level->removeEndShield();
-                                         removeFromParent();
-                                     })));
+    child(Panel)->runAction(
+        sequence(swell(0.198f, 1.2f), call([this] { LimitConditionAddAction(); }), swell(0.297f, 0), call([this] {
+                     _level->removeEndShield();
+                     removeFromParent();
+                 })));
 }
 
 // What was gained flies to the limit in the bar above.

@@ -30,10 +30,15 @@ constexpr float HeartBeatSeconds = 30;
 
 void wordButton(const Canvas& c, const WordButton& words, Widget::Click click) {
     Button& button = c.button(words.name, words.picture,
-                              {.at = words.at, .height = words.height, .z = 4, .zoom = true, .sound = words.sound}, std::move(click));
+                              {.at = words.at, .height = words.height, .z = 4, .zoom = true, .sound = words.sound},
+                              std::move(click));
     const float room = 0.84f * button.boundingBox().width / c.unit();
     c.pressTogether(button, c.text(words.name + "Label", getLanTextByCode(words.textKey),
-                                   {.at = words.at + Vec2{0, 0.003f}, .height = words.textHeight, .z = 5, .outline = {1, words.outline}, .shrink = room}));
+                                   {.at = words.at + Vec2{0, 0.003f},
+                                    .height = words.textHeight,
+                                    .z = 5,
+                                    .outline = {1, words.outline},
+                                    .shrink = room}));
 }
 
 bool InGameSettingLayout_UI::init(gameScene& level) {
@@ -56,18 +61,20 @@ bool InGameSettingLayout_UI::init(gameScene& level) {
     return true;
 }
 
-// --- Pausing ----------------------------------------------------------------------------------------------------------
+// --- Pausing
+// ----------------------------------------------------------------------------------------------------------
 
 void InGameSettingLayout_UI::createPauseBtnLayout() {
     removeChild("PauseBtnLayout");
     const Canvas window = Canvas(*this).with({Fonts::Title, 10});
     const Vec2 corner{window.room().width, window.room().height};
-    const Canvas c = window.in(window.box("PauseBtnLayout", {.at = corner, .height = 0.15f, .width = 0.12f, .anchor = {1, 1}, .z = 9}));
+    const Canvas c = window.in(
+        window.box("PauseBtnLayout", {.at = corner, .height = 0.15f, .width = 0.12f, .anchor = {1, 1}, .z = 9}));
     const bool paused = g_game_pause == 1;
     c.text("starLabel", getLanTextByCode(paused ? "gui_Game_Scene_Label_Continue" : "gui_Pause_Window_Title_Pause"),
            {.at = {0.04f, 0.03f}, .height = 0.038f, .z = 1, .outline = {1, {103, 69, 54}}});
     c.button("pauseBtn", paused ? "InGameSettingLayout_UI_startBtn.png" : "InGameSettingLayout_UI_pauseBtn.png",
-                    {.at = {0.04f, 0.095f}, .height = 0.078f, .z = 4, .zoom = true}, [this] { pauseBtnTouch(); });
+             {.at = {0.04f, 0.095f}, .height = 0.078f, .z = 4, .zoom = true}, [this] { pauseBtnTouch(); });
 }
 
 void InGameSettingLayout_UI::pauseBtnTouch() {
@@ -100,15 +107,30 @@ void InGameSettingLayout_UI::resumeFrom(const char* window) {
 void InGameSettingLayout_UI::createPauseLayout() {
     removeChild(Panel);
     // Below the dialogs that it opens, also when it is built anew under one of them.
-    const Canvas c = largeBoard(*this, {Panel, getLanTextByCode("gui_Pause_Window_Title_Pause"), 8}, [this] { resumeFrom(Panel); });
-    c.picture("bgBase2", "InGameSettingLayout_UI_promptLabelBase222.png", {.at = {0.452f, 0.312f}, .height = 0.3255f, .z = 2});
+    const Canvas c =
+        largeBoard(*this, {Panel, getLanTextByCode("gui_Pause_Window_Title_Pause"), 8}, [this] { resumeFrom(Panel); });
+    c.picture("bgBase2", "InGameSettingLayout_UI_promptLabelBase222.png",
+              {.at = {0.452f, 0.312f}, .height = 0.3255f, .z = 2});
     for (const Switch which : {Music, Effects, ThreeTaps}) createSwitch(c, which);
     for (size_t i = 0; i < Prop::Lasting.size(); ++i) createPropLayout(c, i);
     wordButton(c,
-               {"returntownBtn", "InGameSettingLayout_UI_purpleBtn222.png", "gui_Pause_Window_Btn_Exit", {0.304f, 0.086f}, 0.0875f, 0.058f, {90, 41, 189}, Sounds::ShowWindow},
+               {"returntownBtn",
+                "InGameSettingLayout_UI_purpleBtn222.png",
+                "gui_Pause_Window_Btn_Exit",
+                {0.304f, 0.086f},
+                0.0875f,
+                0.058f,
+                {90, 41, 189},
+                Sounds::ShowWindow},
                [this] { createOutLayout(); });
     wordButton(c,
-               {"continueBtn", "AdvertisementLayout_UI_redBtn223.png", "gui_Pause_Window_Btn_Continue", {0.632f, 0.086f}, 0.0875f, 0.058f, {143, 43, 0}},
+               {"continueBtn",
+                "AdvertisementLayout_UI_redBtn223.png",
+                "gui_Pause_Window_Btn_Continue",
+                {0.632f, 0.086f},
+                0.0875f,
+                0.058f,
+                {143, 43, 0}},
                [this] { resumeFrom(Panel); });
 }
 
@@ -116,7 +138,8 @@ void InGameSettingLayout_UI::refreshItem() {
     if (child(Panel)) createPauseLayout();
 }
 
-// --- Switches ---------------------------------------------------------------------------------------------------------
+// --- Switches
+// ---------------------------------------------------------------------------------------------------------
 
 void InGameSettingLayout_UI::createSwitch(const Canvas& c, Switch which) {
     constexpr std::array captions{"gui_Pause_Window_Label_Music", "gui_Pause_Window_Label_Sound_Effect",
@@ -135,10 +158,17 @@ void InGameSettingLayout_UI::createSwitch(const Canvas& c, Switch which) {
     const float room = wide ? 0.17f : 0.115f;
     c.layeredText(
         "caption", getLanTextByCode(captions[which]),
-        {.at = {x + (wide ? 0.12f : 0.092f), 0.398f}, .height = 0.046f, .width = room, .z = 5, .font = {Fonts::Title, 30}, .shrink = room}, 0.046f,
+        {.at = {x + (wide ? 0.12f : 0.092f), 0.398f},
+         .height = 0.046f,
+         .width = room,
+         .z = 5,
+         .font = {Fonts::Title, 30},
+         .shrink = room},
+        0.046f,
         {{"createLabel1", {.z = 5, .color = {164, 80, 25}, .outline = {1, White}}},
          {"create222", {.z = 4, .color = Clear, .outline = {2, Sand}, .shadow = {Sand, 0.002f}}},
-         {"create2224", {.z = 3, .color = Clear, .outline = {2, White}, .shadow = {White, 0.003f}, .letters = Color{131, 93, 71}}}});
+         {"create2224",
+          {.z = 3, .color = Clear, .outline = {2, White}, .shadow = {White, 0.003f}, .letters = Color{131, 93, 71}}}});
 }
 
 bool InGameSettingLayout_UI::isOn(Switch which) {
@@ -163,14 +193,16 @@ void InGameSettingLayout_UI::changeMusicBtnTouch(Switch which) {
     settings::setInt(TapsToDrop, int(g_clickTimesToDrop));
 }
 
-// --- Leaving ----------------------------------------------------------------------------------------------------------
+// --- Leaving
+// ----------------------------------------------------------------------------------------------------------
 
 void InGameSettingLayout_UI::createOutLayout() {
     removeChild(Panel);
     removeChild("ResLayout");
     if (child(LeaveDialog)) return;
     const Canvas window = Canvas(*this).with({Fonts::Title, 10});
-    const Canvas c = window.in(window.box(LeaveDialog, {.at = window.middle(), .height = 0.582f, .width = 0.93f, .z = 9}));
+    const Canvas c =
+        window.in(window.box(LeaveDialog, {.at = window.middle(), .height = 0.582f, .width = 0.93f, .z = 9}));
     const auto stay = [this] { resumeFrom(LeaveDialog); };
     c.picture("bgBase", "InGameSettingLayout_UI_promptBase33.png", {.at = {0.465f, 0.291f}, .height = 0.582f, .z = 1});
     c.text("titleLabel", getLanTextByCode("gui_Network_Loading_Title_Warning"),
@@ -178,10 +210,31 @@ void InGameSettingLayout_UI::createOutLayout() {
     c.button("closeBtn", "InGameSettingLayout_UI_closeBtn22.png",
              {.at = {0.82f, 0.476f}, .height = 0.0615f, .z = 9, .zoom = true, .sound = Sounds::HideWindow}, stay);
     Label& question = c.text("strengthLabel", getLanTextByCode("gui_Exit_Window_Label_Confirm_Exit_Infinite_Energy2"),
-                             {.at = {0.466f, 0.315f}, .height = 0.042f, .z = 3, .font = Fonts::Plain, .color = {41, 62, 84}, .align = Align::Center, .wrap = 0.452f});
+                             {.at = {0.466f, 0.315f},
+                              .height = 0.042f,
+                              .z = 3,
+                              .font = Fonts::Plain,
+                              .color = {41, 62, 84},
+                              .align = Align::Center,
+                              .wrap = 0.452f});
     question.setLineSpacing(0.014f * c.unit() / question.scale());
-    wordButton(c, {"returnBtn", "InGameSettingLayout_UI_leftBtn12.png", "gui_Option_Btn_Cancel", {0.308f, 0.13f}, 0.08f, 0.05f, {46, 60, 71}}, stay);
-    wordButton(c, {"backBtn", "InGameSettingLayout_UI_rightBtn12.png", "gui_Activtiy_2_Btn_Confirm", {0.61f, 0.13f}, 0.08f, 0.05f, {180, 60, 60}},
+    wordButton(c,
+               {"returnBtn",
+                "InGameSettingLayout_UI_leftBtn12.png",
+                "gui_Option_Btn_Cancel",
+                {0.308f, 0.13f},
+                0.08f,
+                0.05f,
+                {46, 60, 71}},
+               stay);
+    wordButton(c,
+               {"backBtn",
+                "InGameSettingLayout_UI_rightBtn12.png",
+                "gui_Activtiy_2_Btn_Confirm",
+                {0.61f, 0.13f},
+                0.08f,
+                0.05f,
+                {180, 60, 60}},
                [this] { leave(); });
 }
 

@@ -24,11 +24,14 @@ bool has(const std::vector<int>& props, int prop) { return std::ranges::count(pr
 void InGameSettingLayout_UI::createPropLayout(const Canvas& panel, size_t index) {
     const int prop = Prop::Lasting[index], count = getItemNum(prop);
     const std::string id = std::to_string(prop);
-    Layout& cell = panel.panel("prop" + id, {.at = {0.223f + 0.152f * float(index), 0.25f}, .height = 0.114f, .width = 0.114f, .z = 4},
-                               [this, prop] { propTouch(prop); });
+    Layout& cell = panel.panel(
+        "prop" + id, {.at = {0.223f + 0.152f * float(index), 0.25f}, .height = 0.114f, .width = 0.114f, .z = 4},
+        [this, prop] { propTouch(prop); });
     const Canvas c = panel.in(cell);
     const Vec2 middle = c.middle(), badge{0.108f, 0.016f};
-    const auto darken = [&] { c.picture("clip", CellBase, {.at = middle, .height = 0.114f, .z = 4, .opacity = 153, .tint = Black}); };
+    const auto darken = [&] {
+        c.picture("clip", CellBase, {.at = middle, .height = 0.114f, .z = 4, .opacity = 153, .tint = Black});
+    };
     c.picture("bgBase", CellBase, {.at = middle, .height = 0.114f, .z = 1});
     c.item("propIcon", "item" + id + ".png", {.at = middle, .longer = 0.065f, .z = 2});
 
@@ -49,18 +52,21 @@ void InGameSettingLayout_UI::createPropLayout(const Canvas& panel, size_t index)
         c.picture("numberBase", "InGameSettingLayout_UI_checkIcon.png", {.at = badge, .height = 0.043f, .z = 3});
     } else {
         c.picture("numberBase", "InGameSettingLayout_UI_numberIcon222.png", {.at = badge, .height = 0.038f, .z = 3});
-        c.text("numberLabel", std::to_string(count), {.at = badge, .height = 0.026f, .z = 3, .font = Fonts::Plain, .outline = {1, {146, 62, 0}}});
+        c.text("numberLabel", std::to_string(count),
+               {.at = badge, .height = 0.026f, .z = 3, .font = Fonts::Plain, .outline = {1, {146, 62, 0}}});
     }
 }
 
 void InGameSettingLayout_UI::propTouch(int prop) {
     if (isBanned(prop)) return GlobalTipsLayer(getLanTextByCode("gui_thisShopDisableThisItem"));
     if (!isPropUnlocked(prop))
-        return createUnlockLayout(lookUp(g_item_unlockInfoClass, &itemUnlockInfo::itemID, prop, &itemUnlockInfo::unlockStage, "1-5"));
+        return createUnlockLayout(
+            lookUp(g_item_unlockInfoClass, &itemUnlockInfo::itemID, prop, &itemUnlockInfo::unlockStage, "1-5"));
 
     const bool putBack = std::erase(_picked, prop) > 0;
     if (!putBack) _picked.push_back(prop);
-    AudioMgr::playEffect(putBack ? "se_normalButton_getSometing_tolvane.mp3" : "se_normalButton_giveSometing_tolvane.mp3");
+    AudioMgr::playEffect(putBack ? "se_normalButton_getSometing_tolvane.mp3"
+                                 : "se_normalButton_giveSometing_tolvane.mp3");
     createPauseLayout();
 }
 
@@ -71,8 +77,20 @@ void InGameSettingLayout_UI::createUnlockLayout(const std::string& unlockLabel) 
     c.text("textLabel_1",
            getLanTextByCode("gui_Pause_Window_Label_Item_Unlock_Splicing_1") + unlockLabel +
                getLanTextByCode("gui_Pause_Window_Label_Item_Unlock_Splicing_2"),
-           {.at = {0.286f, 0.272f}, .height = 0.042f, .anchor = {0.5f, 1}, .z = 5, .color = {49, 49, 49}, .align = Align::Center});
-    wordButton(c, {"confirmBtn", "AdvertisementLayout_UI_redBtn223.png", "gui_Pause_Window_Btn_Ok", {0.29f, 0.098f}, 0.082f, 0.055f, {164, 80, 25}},
+           {.at = {0.286f, 0.272f},
+            .height = 0.042f,
+            .anchor = {0.5f, 1},
+            .z = 5,
+            .color = {49, 49, 49},
+            .align = Align::Center});
+    wordButton(c,
+               {"confirmBtn",
+                "AdvertisementLayout_UI_redBtn223.png",
+                "gui_Pause_Window_Btn_Ok",
+                {0.29f, 0.098f},
+                0.082f,
+                0.055f,
+                {164, 80, 25}},
                [this] { removeChild(UnlockDialog); });
 }
 

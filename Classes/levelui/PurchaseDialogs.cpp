@@ -23,7 +23,8 @@ struct Style {
 };
 constexpr std::array<Style, 3> Styles{{
     {"InGameSettingLayout_UI_", "gui_Shop_Btn_Item", 9, 9, 0.03f, 0.031f, "InGameSettingLayout_UI 监听到钻石变化事件"},
-    {"TopRightMidResourceLayout_UI_", "gui_Pause_Window_Title_Item", 10, 11, 0.031f, 0.033f, "TopRight 监听到钻石变化事件"},
+    {"TopRightMidResourceLayout_UI_", "gui_Pause_Window_Title_Item", 10, 11, 0.031f, 0.033f,
+     "TopRight 监听到钻石变化事件"},
     {"AdvertisementLayout_UI_", "", 9, 9, 0.031f, 0.033f, "AdvertisementLayout 监听到钻石变化事件"},
 }};
 
@@ -43,15 +44,24 @@ Canvas boardBox(Node& window, const Board& board, Size size) {
 
 }  // namespace
 
-// --- Shared pieces ----------------------------------------------------------------------------------------------------
+// --- Shared pieces
+// ----------------------------------------------------------------------------------------------------
 
 Canvas largeBoard(Node& window, const Board& board, Widget::Click close) {
     const Canvas c = boardBox(window, board, {0.914f, 0.608f});
-    c.picture("bgBase1", "TopRightMidResourceLayout_UI_promptBase222.png", {.at = {0.452f, 0.302f}, .height = 0.605f, .z = 1});
+    c.picture("bgBase1", "TopRightMidResourceLayout_UI_promptBase222.png",
+              {.at = {0.452f, 0.302f}, .height = 0.605f, .z = 1});
     c.text("titleLabel", board.title,
-           {.at = {0.096f, 0.532f}, .height = 0.086f, .anchor = {0, 0.5f}, .z = 3, .font = {Fonts::Title, 20}, .outline = {2, TitleBrown}, .shrink = 0.68f});
+           {.at = {0.096f, 0.532f},
+            .height = 0.086f,
+            .anchor = {0, 0.5f},
+            .z = 3,
+            .font = {Fonts::Title, 20},
+            .outline = {2, TitleBrown},
+            .shrink = 0.68f});
     c.button("closeBtn", "TopRightMidResourceLayout_UI_closeBtn222.png",
-             {.at = {0.867f, 0.556f}, .height = 0.108f, .z = 4, .zoom = true, .sound = board.closeSound}, std::move(close));
+             {.at = {0.867f, 0.556f}, .height = 0.108f, .z = 4, .zoom = true, .sound = board.closeSound},
+             std::move(close));
     return c;
 }
 
@@ -60,7 +70,8 @@ Canvas smallBoard(Node& window, const Board& board) {
     masked.masked = true;
     const Canvas c = boardBox(window, masked, {0.57f, 0.44f});
     c.picture("bgBase", "InGameSettingLayout_UI_promptBase222.png", {.at = {0.285f, 0.22f}, .height = 0.44f, .z = 1});
-    c.text("titleLabel", board.title, {.at = {0.292f, 0.392f}, .height = 0.058f, .z = 5, .outline = {1, TitleBrown}, .shrink = 0.37f});
+    c.text("titleLabel", board.title,
+           {.at = {0.292f, 0.392f}, .height = 0.058f, .z = 5, .outline = {1, TitleBrown}, .shrink = 0.37f});
     c.button("closeBtn", "InGameSettingLayout_UI_closeBtn222.png",
              {.at = {0.505f, 0.392f}, .height = 0.0445f, .z = 4, .zoom = true, .sound = board.closeSound},
              [&window, name = board.name] { window.removeChild(name); });
@@ -76,7 +87,8 @@ bool isPropUnlocked(int prop) {
     return taskFinish(lookUp(g_item_unlockInfoClass, &itemUnlockInfo::itemID, prop, &itemUnlockInfo::taskID, "0"));
 }
 
-// --- The dialogs ------------------------------------------------------------------------------------------------------
+// --- The dialogs
+// ------------------------------------------------------------------------------------------------------
 
 PurchaseDialogs::PurchaseDialogs(Node& window, gameScene& level, Owner owner)
     : _window(window), _level(level), _owner(owner) {
@@ -110,29 +122,42 @@ bool PurchaseDialogs::createQuickBuyLayout(int id) {
     });
     createItemLayout2(c, *prop, 1, *single, 0.275f);
     createItemLayout2(c, *prop, PackSize, packPrice(*single), 0.605f);
-    c.picture("valueIcon", "TopRightMidResourceLayout_UI_valueIcon.png", {.at = {0.763f, 0.361f}, .height = 0.12f, .z = 5});
+    c.picture("valueIcon", "TopRightMidResourceLayout_UI_valueIcon.png",
+              {.at = {0.763f, 0.361f}, .height = 0.12f, .z = 5});
     c.text("valueLabel", getLanTextByCode("gui_Pause_Window_Label_Crazy-good"),
            {.at = {0.763f, 0.373f}, .height = 0.036f, .z = 5, .outline = {1, {68, 18, 96}}, .shrink = 0.1f});
     createResLayout();
     return true;
 }
 
-void PurchaseDialogs::createItemLayout2(const Canvas& dialog, const itemDetialInfoClass& prop, int count, int price, float x) {
+void PurchaseDialogs::createItemLayout2(const Canvas& dialog, const itemDetialInfoClass& prop, int count, int price,
+                                        float x) {
     const std::string id = std::to_string(prop.ID);
-    const Canvas c = dialog.with(Fonts::Plain).in(dialog.box(_owner == PropColumn ? "prop" + id : "prop",
-                                                             {.at = {x, 0.26f}, .height = 0.425f, .width = 0.296f, .z = 4}));
-    c.picture("bgBase", "TopRightMidResourceLayout_UI_propBase222.png", {.at = {0.148f, 0.174f}, .height = 0.348f, .z = 1});
+    const Canvas c = dialog.with(Fonts::Plain)
+                         .in(dialog.box(_owner == PropColumn ? "prop" + id : "prop",
+                                        {.at = {x, 0.26f}, .height = 0.425f, .width = 0.296f, .z = 4}));
+    c.picture("bgBase", "TopRightMidResourceLayout_UI_propBase222.png",
+              {.at = {0.148f, 0.174f}, .height = 0.348f, .z = 1});
     c.item("propIcon", "item" + id + ".png", {.at = {0.142f, 0.218f}, .height = 0.16f, .z = 2});
-    c.text("textLabel", "X" + std::to_string(count), {.at = {0.246f, 0.156f}, .height = 0.04f, .z = 3, .outline = {1, {159, 63, 0}}});
+    c.text("textLabel", "X" + std::to_string(count),
+           {.at = {0.246f, 0.156f}, .height = 0.04f, .z = 3, .outline = {1, {159, 63, 0}}});
     c.text("textLabel", prop.description,
-           {.at = {0.149f, 0.396f}, .height = 0.03f, .z = 9, .font = Fonts::Title, .color = {173, 74, 14}, .align = Align::Center, .wrap = 0.208f});
-    c.button("buyBtn", "TopRightMidResourceLayout_UI_redBtn222.png", {.at = {0.152f, 0.06f}, .height = 0.076f, .z = 3, .zoom = true},
+           {.at = {0.149f, 0.396f},
+            .height = 0.03f,
+            .z = 9,
+            .font = Fonts::Title,
+            .color = {173, 74, 14},
+            .align = Align::Center,
+            .wrap = 0.208f});
+    c.button("buyBtn", "TopRightMidResourceLayout_UI_redBtn222.png",
+             {.at = {0.152f, 0.06f}, .height = 0.076f, .z = 3, .zoom = true},
              [this, id = prop.ID, count, price] { buyBtnTouch(id, count, price); });
     if (prop.price.starts_with("d:"))
         c.picture("diamondsIcon", picture("diamondsIcon.png"), {.at = {0.105f, 0.06f}, .height = 0.04f, .z = 4});
 
-    Label& label = c.text("buyBtnLabel", "X" + std::to_string(price),
-                          {.at = {0.14f, 0.064f}, .height = 0.038f, .anchor = {0, 0.5f}, .z = 5, .outline = {1, {143, 43, 0}}});
+    Label& label =
+        c.text("buyBtnLabel", "X" + std::to_string(price),
+               {.at = {0.14f, 0.064f}, .height = 0.038f, .anchor = {0, 0.5f}, .z = 5, .outline = {1, {143, 43, 0}}});
     if (g_player_diamond >= price) return;
     if (_owner == PauseMenu) return label.setColor(Red);
     label.setTextColor(Red);
@@ -160,14 +185,20 @@ void PurchaseDialogs::createResLayout() {
     const Style& style = Styles[_owner];
     _window.removeChild(Diamonds);
     const Canvas window = Canvas(_window).with({Fonts::Plain, 10});
-    Layout& bar = window.box(Diamonds, {.at = {0, 0.907f}, .height = 0.094f, .width = 0.318f, .anchor = {0, 0}, .z = style.z});
+    Layout& bar =
+        window.box(Diamonds, {.at = {0, 0.907f}, .height = 0.094f, .width = 0.318f, .anchor = {0, 0}, .z = style.z});
     const Canvas c = window.in(bar);
     c.picture("bgBase", picture("DiamondsResBase.png"), {.at = {0.184f, 0.029f}, .height = 0.058f, .z = 1});
     c.picture("diamondsIcon", picture("diamondsIcon.png"), {.at = {0.062f, style.iconY}, .height = 0.062f, .z = 2});
     c.text("diamondsLabel", std::to_string(g_player_diamond),
            {.at = {0.166f, 0.03f}, .height = 0.042f, .z = 2, .outline = {1, {103, 69, 54}}});
     c.button("addBtn", picture("addBtn.png"),
-             {.at = {0.25f, style.addY}, .height = 0.062f, .anchor = {0, 0.5f}, .z = 2, .zoom = true, .sound = _owner == PropColumn ? Sounds::Click : nullptr},
+             {.at = {0.25f, style.addY},
+              .height = 0.062f,
+              .anchor = {0, 0.5f},
+              .z = 2,
+              .zoom = true,
+              .sound = _owner == PropColumn ? Sounds::Click : nullptr},
              [this] { openShop(); });
 }
 
@@ -175,20 +206,35 @@ void PurchaseDialogs::createLackDiamondsLayout() {
     if (_window.child(Lack)) return;
     const bool inOffer = _owner == ContinueOffer;
     if (!inOffer) AudioMgr::playEffect(Sounds::ShowWindow);
-    const Canvas c = smallBoard(_window, {.name = Lack,
-                                          .title = getLanTextByCode("gui_Diamond_Insufficient_Title_Diamond_Insufficient"),
-                                          .z = Styles[_owner].lackZ,
-                                          .closeSound = inOffer ? Sounds::ShowWindow : Sounds::HideWindow});
+    const Canvas c =
+        smallBoard(_window, {.name = Lack,
+                             .title = getLanTextByCode("gui_Diamond_Insufficient_Title_Diamond_Insufficient"),
+                             .z = Styles[_owner].lackZ,
+                             .closeSound = inOffer ? Sounds::ShowWindow : Sounds::HideWindow});
     c.text("textLabel_1", getLanTextByCode("gui_Diamond_Insufficient_Label_Go_Confirm"),
-           {.at = {0.286f, 0.252f}, .height = 0.042f, .z = 5, .color = {49, 49, 49}, .align = Align::Center, .wrap = 0.44f});
+           {.at = {0.286f, 0.252f},
+            .height = 0.042f,
+            .z = 5,
+            .color = {49, 49, 49},
+            .align = Align::Center,
+            .wrap = 0.44f});
     c.button("comfirnBtn", "AdvertisementLayout_UI_redBtn223.png",
-             {.at = {0.29f, 0.098f}, .height = 0.082f, .z = 3, .zoom = true, .sound = inOffer ? Sounds::ShowWindow : Sounds::Click},
+             {.at = {0.29f, 0.098f},
+              .height = 0.082f,
+              .z = 3,
+              .zoom = true,
+              .sound = inOffer ? Sounds::ShowWindow : Sounds::Click},
              [this, inOffer] {
                  if (!inOffer) _window.removeChild(Lack);
                  openShop();
              });
     c.text("diamondsBtnLabel", getLanTextByCode("gui_Diamond_Insufficient_Btn_Go"),
-           {.at = {0.29f, 0.1f}, .height = 0.055f, .z = 4, .font = inOffer ? Fonts::Plain : Fonts::Title, .outline = {1, TitleBrown}, .shrink = 0.2f});
+           {.at = {0.29f, 0.1f},
+            .height = 0.055f,
+            .z = 4,
+            .font = inOffer ? Fonts::Plain : Fonts::Title,
+            .outline = {1, TitleBrown},
+            .shrink = 0.2f});
 }
 
 void PurchaseDialogs::openShop() {

@@ -12,7 +12,8 @@ bool TopLeftResourceLayout_UI::init() {
     constexpr Vec2 Start{0.62f, 0.5f};
     constexpr float Flight = 0.429f;
     const Canvas c(*this);
-    _row = &c.box("TopLeftResourceLayout", {.at = Start, .height = 0.102f, .width = 0.314f, .anchor = {0, 1}, .z = 9, .opacity = 0});
+    _row = &c.box("TopLeftResourceLayout",
+                  {.at = Start, .height = 0.102f, .width = 0.314f, .anchor = {0, 1}, .z = 9, .opacity = 0});
     showIcons(0.08f);
     _row->setScale(2);
     ActionPtr toCorner = bezierTo(Flight, c.point(Start), c.point({0.3f, 0.7f}), c.point({0, 1}));
@@ -27,7 +28,8 @@ void TopLeftResourceLayout_UI::showIcons(float step) {
     _row->removeAllChildren();
     float x = 0.06f;
     for (const int prop : g_itemChoosenVec) {
-        Canvas(*_row).item("icon1", "useIconItem" + std::to_string(prop) + ".png", {.at = {x, 0.051f}, .height = 0.08f, .z = 1});
+        Canvas(*_row).item("icon1", "useIconItem" + std::to_string(prop) + ".png",
+                           {.at = {x, 0.051f}, .height = 0.08f, .z = 1});
         x += step;
     }
 }

@@ -25,8 +25,10 @@ bool TopMidResourceLayout_UI::init() {
                      "TopMidResourceLayout_effect"};
     loadAssets();
     const auto level = currentLevelDefinition();
-    _level = level ? *level
-                   : stageLvlInfoClass{.targetNum = g_game_targetNums, .limitType = g_game_limitType, .limitNum = g_game_limitRemains};
+    _level = level
+                 ? *level
+                 : stageLvlInfoClass{
+                       .targetNum = g_game_targetNums, .limitType = g_game_limitType, .limitNum = g_game_limitRemains};
     _goals = starGoals(g_game_stageTargetInfo);
     _comboEndurance = getComboEndurance();
 
@@ -49,17 +51,20 @@ void TopMidResourceLayout_UI::createTopLayout() {
              {.at = BarAt, .z = 3, .hidden = true, .scale = 0.0005f, .track = 1});
     c.picture("glow", "TopMidResourceLayout_effect_glow.png", {.at = BarAt, .height = 0.1f, .z = 3, .opacity = 0});
     c.picture("flash", "TopMidResourceLayout_effect_flash.png", {.at = BarAt, .height = 0.19f, .z = 9, .opacity = 0});
-    if (Particles* const sparks = c.particles("particle", "particle_score.plist", {.at = BarAt, .z = 9, .scale = 0.0005f}))
+    if (Particles* const sparks =
+            c.particles("particle", "particle_score.plist", {.at = BarAt, .z = 9, .scale = 0.0005f}))
         sparks->stop();
     c.picture("light", "TopMidResourceLayout_UI_light.png", {.at = BarAt, .height = 0.069f, .z = 4});
     setBar(0);
 
     int target = g_game_enterType == Entry::Hard ? _level.resultValue : _level.targetNum;
     if (!_goals.empty() && _goals[0]) target = _goals[0]->value;
-    c.text("completeLabel", "0", {.at = {0.5f, 0.068f}, .height = 0.03f, .anchor = {1, 0.5f}, .z = 4, .outline = {1, Brown}});
+    c.text("completeLabel", "0",
+           {.at = {0.5f, 0.068f}, .height = 0.03f, .anchor = {1, 0.5f}, .z = 4, .outline = {1, Brown}});
     c.text("completeLabel1", "/" + std::to_string(target),
            {.at = {0.502f, 0.068f}, .height = 0.03f, .anchor = {0, 0.5f}, .z = 4, .outline = {1, Brown}});
-    const Sprite& star = c.item("rateSpr", "rate1.png", {.at = {0.292f, 0.068f}, .height = 0.07f, .z = 9, .opacity = 0});
+    const Sprite& star =
+        c.item("rateSpr", "rate1.png", {.at = {0.292f, 0.068f}, .height = 0.07f, .z = 9, .opacity = 0});
     // Where a customer's payment flies to.
     addChild(Node::create(), 0, "loadLogo")->setPosition(toLocal(_top->toWorld(star.position())));
 
@@ -73,7 +78,8 @@ void TopMidResourceLayout_UI::createTopLayout() {
     float x = 0.188f;
     for (const std::string& kind : utils::strSplit(_level.failType, ",")) {
         if (kind != "0")
-            c.picture("limitCondition", failIcon(utils::safeStoi(kind, 0)), {.at = {x, 0.07f}, .height = 0.072f, .z = 2});
+            c.picture("limitCondition", failIcon(utils::safeStoi(kind, 0)),
+                      {.at = {x, 0.07f}, .height = 0.072f, .z = 2});
         x += 0.075f;
     }
 
@@ -82,7 +88,8 @@ void TopMidResourceLayout_UI::createTopLayout() {
         createGoalCase(i, shown[i] < g_game_playerTargetInfo.size() && g_game_playerTargetInfo[shown[i]] != '0');
 }
 
-// --- The limit --------------------------------------------------------------------------------------------------------
+// --- The limit
+// --------------------------------------------------------------------------------------------------------
 
 std::string TopMidResourceLayout_UI::calculateTime(int seconds) {
     const auto twoDigits = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };
@@ -92,7 +99,8 @@ std::string TopMidResourceLayout_UI::calculateTime(int seconds) {
 
 void TopMidResourceLayout_UI::reduceLimitNum() {
     const bool timed = _level.limitType == Limit::Time;
-    _top->child<Label>("limitLabel")->setText(timed ? calculateTime(g_game_limitRemains) : std::to_string(g_game_limitRemains));
+    _top->child<Label>("limitLabel")
+        ->setText(timed ? calculateTime(g_game_limitRemains) : std::to_string(g_game_limitRemains));
 }
 
 void TopMidResourceLayout_UI::timeOut() {
@@ -116,9 +124,11 @@ void TopMidResourceLayout_UI::limitConditionAction() {
 
     Label* const label = _top->child<Label>("limitLabel");
     const auto shake = [&](float first, float second, float larger) {
-        return spawn(sequence(rotateTo(0.05f, first), rotateTo(0.05f, second)), scaleTo(0.1f, _limitLabelScale + larger));
+        return spawn(sequence(rotateTo(0.05f, first), rotateTo(0.05f, second)),
+                     scaleTo(0.1f, _limitLabelScale + larger));
     };
     label->setTextColor({243, 19, 0});
-    label->runAction(sequence(shake(4, -6, 0.2f), shake(-4, 4, 0.15f), shake(4, -6, 0.1f), shake(-4, 4, 0.05f), delay(0.05f),
-                              rotateTo(0, 0), scaleTo(0, _limitLabelScale), call([label] { label->setTextColor(White); })));
+    label->runAction(sequence(shake(4, -6, 0.2f), shake(-4, 4, 0.15f), shake(4, -6, 0.1f), shake(-4, 4, 0.05f),
+                              delay(0.05f), rotateTo(0, 0), scaleTo(0, _limitLabelScale),
+                              call([label] { label->setTextColor(White); })));
 }

@@ -124,7 +124,8 @@ int TopMidResourceLayout_UI::countGoals() {
 void TopMidResourceLayout_UI::addTargetNumber() {
     const int reached = countGoals();
     const int before = std::exchange(_score, g_game_finishNum);
-    const StarBar bar = starBar(_score, !_goals.empty() && _goals[0] ? _goals[0]->value : _level.targetNum, starRates());
+    const StarBar bar =
+        starBar(_score, !_goals.empty() && _goals[0] ? _goals[0]->value : _level.targetNum, starRates());
     if (bar.passed > _highestStar) {
         _highestStar = bar.passed;
         Sprite& star = *_top->child<Sprite>("rateSpr");
@@ -135,23 +136,27 @@ void TopMidResourceLayout_UI::addTargetNumber() {
 
     moveBar(bar);
     if (reached > 0) g_game_finishStar = reached;
-    if (g_game_enterType == Entry::Normal) _top->child<Label>("completeLabel1")->setText("/" + std::to_string(bar.target));
+    if (g_game_enterType == Entry::Normal)
+        _top->child<Label>("completeLabel1")->setText("/" + std::to_string(bar.target));
     _top->child<Label>("completeLabel")->setText(std::to_string(_score));
 }
 
 void TopMidResourceLayout_UI::moveBar(const StarBar& bar) {
-    log::debug("上一阶段目标:%d, 当前阶段目标:%d,当前分数: %d, 当前阶段进度: %f", bar.lower, bar.upper, _score, bar.fraction);
+    log::debug("上一阶段目标:%d, 当前阶段目标:%d,当前分数: %d, 当前阶段进度: %f", bar.lower, bar.upper, _score,
+               bar.fraction);
     Node& glow = *_top->child("glow");
     glow.stopAllActions();
     glow.setOpacity(255);
     glow.runAction(fadeOut(1 / 3.f));
-    if (auto* const sparks = _top->child<Particles>("particle")) utils::runInDelay([sparks] { sparks->start(); }, 0.2f, sparks);
+    if (auto* const sparks = _top->child<Particles>("particle"))
+        utils::runInDelay([sparks] { sparks->start(); }, 0.2f, sparks);
     if (!bar.full) return setBar(100 * bar.fraction);
 
     LoadingBar& filling = *_top->child<LoadingBar>("targetLoading");
     const float from = filling.percent();
     filling.stopActions(FillTag);
-    filling.runAction(tween((100 - from) / 300, [this, from](float part) { setBar(std::lerp(from, 100.f, part)); }), FillTag);
+    filling.runAction(tween((100 - from) / 300, [this, from](float part) { setBar(std::lerp(from, 100.f, part)); }),
+                      FillTag);
     if (Node* const fire = _top->child("fire"); fire && !fire->isVisible()) {
         log::debug("显示火焰");
         fire->runAction(sequence(delay(0.3f), show()));

@@ -37,7 +37,9 @@ bool TopRightMidResourceLayout_UI::init(gameScene& level) {
     });
 
     const Canvas c(*this);
-    _column = &c.box("rigthLayout", {.at = {c.room().width - 0.058f, 0.855f}, .height = 0.375f, .width = 0.14f, .anchor = {1, 1}, .z = 9});
+    _column =
+        &c.box("rigthLayout",
+               {.at = {c.room().width - 0.058f, 0.855f}, .height = 0.375f, .width = 0.14f, .anchor = {1, 1}, .z = 9});
     refreshLayout();
     return true;
 }
@@ -53,21 +55,24 @@ void TopRightMidResourceLayout_UI::refreshLayout() {
 
         slot.setTouchEnabled(false);
         const Canvas c(slot);
-        c.picture("clip", SlotBase, {.at = {0.0625f, 0.0635f}, .height = 0.107f, .z = 4, .opacity = 122, .tint = {255, 215, 143}});
+        c.picture("clip", SlotBase,
+                  {.at = {0.0625f, 0.0635f}, .height = 0.107f, .z = 4, .opacity = 122, .tint = {255, 215, 143}});
         pulse(c.button("addBTn", "TopRightMidResourceLayout_UI_buyIcon.png", {.at = Badge, .height = 0.046f, .z = 5},
                        [this, prop] { buyTouch(prop); }));
     }
 }
 
 Layout& TopRightMidResourceLayout_UI::createPropLayout(const std::string& name, size_t index, int count) {
-    Layout& slot = Canvas(*_column).panel(name, {.at = {0.122f, (2.5f - float(index)) * 0.125f}, .height = 0.125f, .width = 0.125f, .z = 1});
+    Layout& slot = Canvas(*_column).panel(
+        name, {.at = {0.122f, (2.5f - float(index)) * 0.125f}, .height = 0.125f, .width = 0.125f, .z = 1});
     const Canvas c = Canvas(slot).with({Fonts::Plain, 10});
     constexpr Vec2 at{0.0625f, 0.0635f};
     c.picture("bgBase", SlotBase, {.at = at, .height = 0.111f, .z = 1});
     c.item("propIcon", pictureOf(Prop::AtOnce[index]), {.at = at, .longer = 0.065f, .z = 2});
     if (count <= 0) return slot;
     c.picture("numberBase", "TopRightMidResourceLayout_UI_numberIcon.png", {.at = Badge, .height = 0.048f, .z = 3});
-    c.text("numberLabel", std::to_string(count), {.at = Badge, .height = 0.035f, .z = 3, .outline = {1, {103, 69, 54}}});
+    c.text("numberLabel", std::to_string(count),
+           {.at = Badge, .height = 0.035f, .z = 3, .outline = {1, {103, 69, 54}}});
     return slot;
 }
 

@@ -54,9 +54,8 @@ enum Counter { Coins, Things, Guests, Pleased, Combo, Angry, Burnt, Discarded };
 
 struct Result {
     explicit Result(const Request& r)
-        : entry(r.number(8)),
-          counted{r.number(3), r.number(4),  r.number(5),  r.number(7),
-                  r.number(9), r.number(12), r.number(11), r.number(10)} {}
+        : entry(r.number(8)), counted{r.number(3), r.number(4),  r.number(5),  r.number(7),
+                                      r.number(9), r.number(12), r.number(11), r.number(10)} {}
 
     int64_t score(const Row& level) const { return counted.at(size_t(level.number("targetType"))); }
 
@@ -166,7 +165,8 @@ void veteran(Player& player) {
         player.set("currency" + shop, 3000);
         for (int level = 1; level <= done; ++level) {
             const std::string result = Results[(level - 1) % std::size(Results)];
-            player.set("level" + joined('-', shop, level), joined('-', result, findLevel(shop, level)->number("targetNum") * 3 / 2));
+            player.set("level" + joined('-', shop, level),
+                       joined('-', result, findLevel(shop, level)->number("targetNum") * 3 / 2));
             for (const char* total : {"stars", "unlockStars"}) player.add(total, toNumber(result));
         }
     }

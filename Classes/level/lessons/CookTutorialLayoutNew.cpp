@@ -63,7 +63,8 @@ void CookTutorialLayoutNew::runOneStep(const CookTutorialData& step) {
         showLessonSpeech(c, {c.room().width / 4, 0}, table::toInt(step.pos), step.face, step.dialog);
         if (command == "DialogAndCircle") createCircle(step.target);
     } else if (command == "CreateCustomer") {
-        _level->createCustomerByOrderList(table::toInt(step.target), table::toInt(step.pos), step.dialog, Endless, Endless);
+        _level->createCustomerByOrderList(table::toInt(step.target), table::toInt(step.pos), step.dialog, Endless,
+                                          Endless);
     } else if (command == "ForceSetState") {
         kitchen().setGameObjectState(step.target, step.dialog);
     } else if (command == "InitGameObjects") {
@@ -83,7 +84,8 @@ bool CookTutorialLayoutNew::mustWait(const CookTutorialData& step) const {
     if (_collecting && isAllMachineWorkingFinished(step)) return false;
     return std::ranges::any_of(utils::strSplit(step.eventArg, ","), [](const std::string& name) {
         const auto machine = kitchen().getGameObjectByNodeName(name);
-        return machine && machine->getState().starts_with("working") && !machine->getState().starts_with("workingFinish");
+        return machine && machine->getState().starts_with("working") &&
+               !machine->getState().starts_with("workingFinish");
     });
 }
 
@@ -95,7 +97,9 @@ void CookTutorialLayoutNew::createCircle(const std::string& target) {
     const Vec2 at = toLocal(object->parent()->toWorld(object->position())) / c.unit();
     Layout& circle = c.box("circle", {.at = at, .height = size.height, .width = size.width, .z = 8});
     showLessonPointer(c.in(circle), size.center(), 9);
-    const auto allowTap = [this, &circle] { Canvas(circle).panel("touchHelper", {.z = 99}, [this] { onEvent(ObjectTapped); }); };
+    const auto allowTap = [this, &circle] {
+        Canvas(circle).panel("touchHelper", {.z = 99}, [this] { onEvent(ObjectTapped); });
+    };
     utils::runInDelay(allowTap, 0.2f, &circle);
 }
 
@@ -105,7 +109,8 @@ void CookTutorialLayoutNew::onEvent(const std::string& event, const std::string&
     if (_running || _index >= _steps.size()) return;
     const CookTutorialData& step = *_steps[_index];
     if (event != step.waitEvent) return;
-    if (event == MachineFinished && !(_collecting ? isAllMachineWorkingFinished(step) : argument == step.eventArg)) return;
+    if (event == MachineFinished && !(_collecting ? isAllMachineWorkingFinished(step) : argument == step.eventArg))
+        return;
     if (event == ObjectTapped) kitchen().triggerClickEvent(step.eventArg);
     cleanAfterOneStep();
     runSteps();

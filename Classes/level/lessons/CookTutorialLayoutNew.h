@@ -24,7 +24,7 @@ class CookTutorialLayoutNew : public BaseLayout {
     gameScene* _level = nullptr;
     RefList<CookTutorialData> _steps;
     size_t _index = 0;
-    bool _running = false;                 // a step's command: what it causes is no answer to it
+    bool _running = false;  // a step's command: what it causes is no answer to it
     bool _collecting = false;
     std::vector<std::string> _collected;  // machines that have finished meanwhile
 };

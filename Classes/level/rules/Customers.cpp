@@ -32,7 +32,8 @@ bool mayCome(const CustomerAppearInfo& customer) {
 
 }  // namespace
 
-// --- Arriving ---------------------------------------------------------------------------------------------------------
+// --- Arriving
+// ---------------------------------------------------------------------------------------------------------
 
 std::vector<int> customerPool(const RefList<CustomerAppearInfo>& all) {
     std::vector<int> pool;
@@ -93,7 +94,8 @@ std::vector<int> itemsOf(std::string_view text, std::string_view separator) {
     return items;
 }
 
-// --- Waiting ----------------------------------------------------------------------------------------------------------
+// --- Waiting
+// ----------------------------------------------------------------------------------------------------------
 
 int openOrders(const CustomerClass& customer) {
     return int(std::ranges::count_if(customer.orders, [](const auto& order) { return !order->served; }));
@@ -122,7 +124,8 @@ CustomerPtr mostImpatient(const RefList<CustomerClass>& customers, int leastPati
     return chosen;
 }
 
-// --- Paying -----------------------------------------------------------------------------------------------------------
+// --- Paying
+// -----------------------------------------------------------------------------------------------------------
 
 int priceOfServed(const CustomerClass& customer, const RefList<DishPrice>& prices) {
     int sum = 0;

@@ -155,7 +155,8 @@ void calculateRecipePrice1(const RefList<RecipeClass>& recipes) {
     for (const auto& recipe : recipes) {
         DishPrice dish{.recipeId = recipe->ID};
         for (const std::string& id : utils::strSplit(recipe->material, ",")) {
-            if (const auto material = findBy(g_allMaterialPriceInfo, &MaterialPriceInfo::materialID, table::toInt(id))) {
+            if (const auto material =
+                    findBy(g_allMaterialPriceInfo, &MaterialPriceInfo::materialID, table::toInt(id))) {
                 const int level = ownedMaterialLevel("material" + id).value_or(1);
                 const int known = std::max(1, std::min(level, getMaxLvInfo(material->materialID)));
                 dish.price += table::toInt(valueAtLevel(material->prices, known));

@@ -1,0 +1,69 @@
+// A level, and what lies over it.
+#include "desktop/Cook.h"
+#include "desktop/Gallery.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/LevelPlay.h"
+#include "frame/globals/Player.h"
+#include "level/Props.h"
+#include "level/SendingPage.h"
+#include "level/gameScene.h"
+
+namespace {
+
+const std::string Begun = "wait 5;";
+const std::string Paused = Begun + "tap pauseBtn;";
+
+gallery::Opener cooked(int shop, int level) {
+    return [=] {
+        g_itemChoosenVec = {Prop::DoubleCoins, Prop::NeverSpoil};
+        gallery::openLevel(shop, level);
+        Cook::join(*gameScene::_instance);
+    };
+}
+
+gallery::Opener forTheFirstTime(int shop, int level) {
+    return [=] {
+        g_playerStageLvlInfos.clear();
+        gallery::openLevel(shop, level);
+    };
+}
+
+void withFewProps() {
+    g_totalItems = "100001-2,100005-12,100003-1,100002-4";
+    g_player_diamond = 16;
+    g_itemChoosenVec = {Prop::NeverSpoil};
+    gallery::openLevel(1, 15);
+}
+
+gallery::Opener lostAtOnce(int level) {
+    return [=] {
+        gallery::openLevel(1, level);
+        g_game_limitRemains = -1;
+    };
+}
+
+void withoutAnswer() {
+    gallery::openLevel(1, 5);
+    const std::shared_ptr<SendingPage> page = SendingPage::create();
+    page->offerWayOut([] { gameScene::_instance->enterMainScene(); });
+    page->setPosition(visibleSize().center());
+    gameScene::_instance->addChild(page, 9999998, "loadingPage");
+}
+
+const gallery::Lines lines{
+    {"gameScene", cooked(1, 30), "wait 25"},
+    {"gameScene/milkTea", cooked(14, 36), "wait 25"},
+    {"SendingPage", withoutAnswer, Begun},
+    {"CookTutorialLayout", forTheFirstTime(1, 1), "until dialog; wait 0.5; tap 240,135; until finger"},
+    {"CookTutorialLayoutNew", forTheFirstTime(14, 1), "until dialog; wait 0.5; tap 240,135; until finger"},
+    {"InGameSettingLayout_UI", withFewProps, Paused + "tap prop100003"},
+    {"InGameSettingLayout_UI/leave", withFewProps, Paused + "tap returntownBtn"},
+    {"InGameSettingLayout_UI/buy", withFewProps, Paused + "tap PauseLayout/prop100006/addBTn"},
+    {"InGameSettingLayout_UI/lack", withFewProps, Paused + "tap PauseLayout/prop100006/addBTn; tap buyBtn"},
+    {"TopRightMidResourceLayout_UI/buy", withFewProps, Begun + "tap prop100004/addBTn"},
+    {"AdvertisementLayout_UI", lostAtOnce(5), "until FailLayout 20"},
+    {"AdvertisementLayout_UI/guests", lostAtOnce(4), "until FailLayout 20"},
+    {"AdvertisementLayout_UI/rule", [] { gallery::openLevel(1, 21); }, "until FailLayout 90"},
+};
+
+}  // namespace
