@@ -17,6 +17,7 @@
 #include "net/EventTracking.h"
 #include "net/OpenRequests.h"
 #include "offers/StaminaLackLayout.h"
+#include "profile/pets/PetAnims.h"
 
 namespace {
 
@@ -75,9 +76,7 @@ void LevelStartLayout::startAnswered(const Reply& reply) {
 
     createEnergyLackWindow();
     const auto petIsDone = whileOnStage(*this, [this] { start(!_style.petPaysStamina); });
-    // AWAITS(Pet200003Anim): Pet200003Anim::play(child("energyLackWindow"), petIsDone) in place of the next two lines
-    removeChild(StaminaLackLayout::Name);
-    petIsDone();
+    Pet200003Anim::play(child(StaminaLackLayout::Name), petIsDone);
 }
 
 void LevelStartLayout::startAfterAd() {

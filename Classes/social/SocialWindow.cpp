@@ -48,8 +48,8 @@ Layout& playerFace(const Canvas& c, std::string name, int avatar, int frame, con
     inside.item("portrait", "avatar_" + std::to_string(avatar) + ".png",
                 {.at = inside.middle(), .height = spec.height * 0.84f});
     const std::string picture = "avatarFrame_" + std::to_string(frame) + ".png";
-    inside.picture("frame", frames::has(picture) ? picture : "SocialLayout_plainFrame.png",
-                   {.at = inside.middle(), .height = spec.height});
+    inside.picture("frame", frames::has(picture) ? picture : "avatarFrame_0.png",
+                   {.at = inside.middle(), .height = spec.height * 1.32f});
     return face;
 }
 

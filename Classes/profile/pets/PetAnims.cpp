@@ -75,7 +75,8 @@ void PetAnim::end() {
 
 void PetAnim::leave() { utils::removeFromParentInNextFrame(this); }
 
-// --- Over the start banner --------------------------------------------------------------------------------------------
+// --- Over the start banner
+// --------------------------------------------------------------------------------------------
 
 void CommonPetAnim::play(Node* layout, const std::string& petId, float timeLimit, Done done) {
     if (!layout) return;
@@ -99,7 +100,8 @@ void Pet200006Anim::play(Node* layout, Done done) {
     show->showOver(*layout, "pet20006Anim", std::move(done));
 }
 
-// --- Over the result --------------------------------------------------------------------------------------------------
+// --- Over the result
+// --------------------------------------------------------------------------------------------------
 
 void Pet200004Anim::play(Node* resultWindow, Done done) {
     const auto show = make<Pet200004Anim>();
@@ -131,7 +133,8 @@ void Pet200004Anim::countCoins() {
         utils::numberScrollEffect(coins, utils::toInt(coins->text()).value_or(0), g_earnedCoins);
 }
 
-// --- Over the energy-lack window --------------------------------------------------------------------------------------
+// --- Over the energy-lack window
+// --------------------------------------------------------------------------------------
 
 void Pet200003Anim::play(Node* energyLackWindow, Done done) {
     if (!energyLackWindow || !energyLackWindow->isOnStage()) {
@@ -149,7 +152,8 @@ void Pet200003Anim::createContent(Node& host) {
     const Canvas c = createStage();
     c.shade(0);
     const Size twice = c.room() * 2;
-    Layout& mask = c.panel("mask", {.at = c.middle(), .height = twice.height, .width = twice.width, .tag = IgnoresTaps});
+    Layout& mask =
+        c.panel("mask", {.at = c.middle(), .height = twice.height, .width = twice.width, .tag = IgnoresTaps});
     perform(c, "200003", {.at = {0.889f, 0.282f}, .scale = 0.000311f}, ComeStayGo);
     bringEnergy(c, *child("content"), host);
 
