@@ -53,6 +53,15 @@ add_custom_command(OUTPUT ${stamp} DEPENDS dorvalune-sounds ${scores}
   COMMAND ${CMAKE_COMMAND} -E touch ${stamp} COMMENT "Playing the sounds" VERBATIM)
 list(APPEND made ${stamp})
 
+# The documents, for each language by its number.
+set(sides zh zh en en en zh)
+foreach(document Agreement PrivacyPolicy)
+  foreach(language RANGE 5)
+    list(GET sides ${language} side)
+    configure_file(sample/documents/${document}.${side}.html ${assets}/${document}Lan${language}.html COPYONLY)
+  endforeach()
+endforeach()
+
 # Everything else lies ready.
 file(GLOB files CONFIGURE_DEPENDS sample/data/*.json sample/fonts/*.*)
 foreach(file ${files})

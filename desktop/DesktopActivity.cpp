@@ -33,6 +33,7 @@ void startDesktopActivity() {
     java::answer(Activity, "showVideoAd", reports(native, "rewardVideoAdState", AdSeconds, {2}));
     java::answer(Activity, "loadInterstitialAd", reports(native, "interstitalAdState", LoadSeconds, {1}));
     java::answer(Activity, "ShowInterstitialAd", reports(native, "interstitalAdState", AdSeconds, {4}));
+    java::answer(Activity, "shareGame", reports("PayHelper", "shareCallBack", LoadSeconds));
     java::answer(Activity, "playQarvAd", reports("mQarvHelper", "rewardQarvAD", AdSeconds));
 
     java::answer(Activity, "getZuvoChannelName", [](const java::Arguments&) { return java::Value("zuvo"); });

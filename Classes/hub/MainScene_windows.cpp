@@ -15,6 +15,7 @@
 #include "net/EventTracking.h"
 #include "net/Inbox.h"
 #include "net/Message.h"
+#include "settings/SettingLayout_UI.h"
 #include "social/FriendLayout_UI.h"
 #include "social/InvitationLayout_UI.h"
 #include "social/MailLayout_UI.h"
@@ -61,7 +62,7 @@ std::shared_ptr<Node> gainedReward() { return GainRewardLayout_UI::create(g_gain
 
 // clang-format off
 constexpr HubWindow windows[] = {
-    // AWAITS(SettingLayout_UI): {Code::Settings, "settingLayout", a<SettingLayout_UI>, Plain, AboveAllWindows},
+    {Code::Settings, "settingLayout", a<SettingLayout_UI>, Plain, AboveAllWindows},
     // AWAITS(ShopLayout): {Code::Shop, "ShopLayout_Pos", a<ShopLayout>, OnlyOne | Tracked},
     {Code::Ranking, "RankLayout_Pos", a<RankLayout>, OnlyOne | Covering | Tracked},
     {Code::Friends, "FriendLayout", a<FriendLayout_UI>, Covering | Tracked},

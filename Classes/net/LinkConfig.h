@@ -8,9 +8,10 @@ struct LinkConfig {
     std::string gateHost = "127.0.0.1";
     int gatePort = 660;
     int gamePort = 3308;
-    int filesPort = 80;                            // of the host that the gate names for downloads
-    std::string gateKey = "devGateKey012345";      // 16 letters and digits: enciphers the gate's answers
-    std::string startVector = "devstartvectorab";  // 16 lowercase letters: where every cipher chain begins
+    int filesPort = 80;                                       // of the host that the gate names for downloads
+    std::string developmentFiles = "http://127.0.0.1:5684/";  // where the debug panel fetches resources
+    std::string gateKey = "devGateKey012345";                 // 16 letters and digits: enciphers the gate's answers
+    std::string startVector = "devstartvectorab";             // 16 lowercase letters: where every cipher chain begins
 };
 
 LinkConfig& linkConfig();

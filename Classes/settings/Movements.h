@@ -1,0 +1,11 @@
+// How the settings' panels come and go.
+#pragma once
+
+#include <functional>
+
+#include "engine/stage/Node.h"
+#include "frame/Prelude.h"
+
+void LayoutAppear(Node& node);
+void LayoutDisappear(Node& node, std::function<void()> onGone = {});  // called just before it is removed
+void removeShieldBeside(const Node& window);
