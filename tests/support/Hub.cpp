@@ -1,5 +1,6 @@
 #include "support/Hub.h"
 
+#include "frame/basics/NodeTree.h"
 #include "hub/interface/MainInterfaceLayout_UI.h"
 #include "map/MapLayout.h"
 #include "net/Inbox.h"
@@ -9,11 +10,13 @@ namespace {
 constexpr float PopIn = 0.7f;
 constexpr float Step = 0.1f;
 constexpr int LongestLoading = 600;  // steps
+constexpr int MostPopups = 40;
 
 // What may stand in a hub in which nothing is going on.
 bool belongs(const Node& child) {
     constexpr std::string_view names[] = {"MapLayout", MainInterfaceLayout_UI::Name, "mainUILayout", "BroadcastLayout"};
-    return std::ranges::count(names, child.name()) || (child.name() == "MapEditLayout_UI" && !child.isVisible());
+    constexpr std::string_view hidden[] = {"MapEditLayout_UI", "EditMapPopUpLayout_UI"};
+    return std::ranges::count(names, child.name()) || (std::ranges::count(hidden, child.name()) && !child.isVisible());
 }
 
 }  // namespace
@@ -38,6 +41,34 @@ void BeforeHub::ask(int window) {
 void BeforeHub::press(std::string_view button, Place place) {
     tap(button, place);
     play(PopIn);
+}
+
+void BeforeHub::closeFront() {
+    Vec2 at{240, 4};
+    const auto& all = hub().children();
+    const auto front = std::find_if(all.rbegin(), all.rend(), [](const auto& child) { return !belongs(*child); });
+    if (front == all.rend()) return;
+    traverseNodeTree(front->get(), [&](Node* part) {
+        if (part->name() == "closeBtn" && player::sight(*part)) at = part->worldBox().center();
+        return true;
+    });
+    press(std::to_string(at.x) + "," + std::to_string(at.y));
+}
+
+void BeforeHub::dismissPopups() {
+    for (int i = 0; i < MostPopups && !hub().isFree(); ++i) {
+        play(1);
+        closeFront();
+    }
+    play(PopIn);
+}
+
+void BeforeHub::expectNothingLeftBy(const std::function<void()>& visit, Place place) {
+    const auto visitStillTown = [&] {
+        visit();
+        traverseNodeTree(hub().mapLayer(), [](Node* part) { return part->pause(), true; });
+    };
+    Game::expectNothingLeftBy(visitStillTown, place);
 }
 
 MainScene& BeforeHub::hub() {

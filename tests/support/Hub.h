@@ -27,6 +27,12 @@ class BeforeHub : public ServedGame {
     void ask(int window);  // one of OpenLayout; it has popped in when the call returns
     void press(std::string_view button, Place place = Place::current());  // the same by a tap
 
+    void closeFront();     // the window in front: by its "closeBtn", or without one by a tap beside it
+    void dismissPopups();  // until the arrival is over
+
+    // As the game's, in a town whose walkers stand still: they would come and go meanwhile.
+    void expectNothingLeftBy(const std::function<void()>& visit, Place place = Place::current());
+
     static MainScene& hub();
 
     // The interface is in, the town takes touches, and no window, shield or reply is left.

@@ -74,7 +74,8 @@ std::vector<RewardsData> Gains::rewards() const {
 
 // --- One window after the other -----------------------------------------------------------------------------------
 
-std::list<std::shared_ptr<ActivityGetRewardLayout>> ActivityGetRewardLayout::_layoutQueue;
+// Never destroyed: a window that still waits when the program ends would give its atlases back to nobody.
+ActivityGetRewardLayout::Queue& ActivityGetRewardLayout::_layoutQueue = *new Queue;
 ActivityGetRewardLayout* ActivityGetRewardLayout::_curInstance = nullptr;
 
 ActivityGetRewardLayout* ActivityGetRewardLayout::popupGetRewardWindow(const Gains& gains) {

@@ -84,7 +84,8 @@ class ActivityGetRewardLayout : public BaseLayout {
     void createNewKanbanContent();
 
     // In the order in which they show: the first one is on the screen or comes at the end of the frame.
-    static std::list<std::shared_ptr<ActivityGetRewardLayout>> _layoutQueue;
+    using Queue = std::list<std::shared_ptr<ActivityGetRewardLayout>>;
+    static Queue& _layoutQueue;
     static ActivityGetRewardLayout* _curInstance;
 
     Gains _gains;

@@ -23,6 +23,9 @@ constexpr Size Bar{1.48f, 0.068f};
 constexpr const char* Backgrounds[] = {"LoadLayout_greenBack.png", "LoadLayout_pinkBack.png", "LoadLayout_blueBack.png",
                                        "LoadLayout_yellowBack.png"};
 
+// Tiles overlap by a hair, or their seam would show.
+float strideOf(const Node& tile) { return tile.boundingBox().width - 1; }
+
 void logoSpineAction(const Canvas& c) {
     AudioMgr::playEffect("se_mainLoadingAnima_Logo_tolvane.mp3");
     const std::string own = "LogoLan" + std::to_string(g_languageCode);
@@ -82,7 +85,7 @@ void LoadLayout_UI::createMainLayout() {
     const char* const picture = Backgrounds[randomInt(0, int(std::size(Backgrounds)) - 1)];
     for (int i = 0; i < 3; ++i) {
         Sprite& tile = c.picture("bg" + std::to_string(i), picture, {.at = c.middle(), .height = 1, .z = 1});
-        tile.setX(tile.position().x + float(i - 1) * tile.boundingBox().width);
+        tile.setX(tile.position().x + float(i - 1) * strideOf(tile));
         _background.push_back(&tile);
     }
     logoSpineAction(c);
@@ -121,7 +124,7 @@ void LoadLayout_UI::showPercent(int percent) {
 
 void LoadLayout_UI::moveBackground(float seconds) {
     for (Node* const tile : _background) {
-        const float wide = tile->boundingBox().width, x = tile->position().x + Drift * unitHeight() * seconds;
+        const float wide = strideOf(*tile), x = tile->position().x + Drift * unitHeight() * seconds;
         tile->setX(x > wide + width() / 2 ? x - 2 * wide : x);
     }
 }
