@@ -71,7 +71,7 @@ Canvas smallBoard(Node& window, const Board& board) {
     const Canvas c = boardBox(window, masked, {0.57f, 0.44f});
     c.picture("bgBase", "InGameSettingLayout_UI_promptBase222.png", {.at = {0.285f, 0.22f}, .height = 0.44f, .z = 1});
     c.text("titleLabel", board.title,
-           {.at = {0.292f, 0.392f}, .height = 0.058f, .z = 5, .outline = {1, TitleBrown}, .shrink = 0.37f});
+           {.at = {0.292f, 0.392f}, .height = 0.058f, .z = 5, .outline = {1, TitleBrown}, .shrink = 0.34f});
     c.button("closeBtn", "InGameSettingLayout_UI_closeBtn222.png",
              {.at = {0.505f, 0.392f}, .height = 0.0445f, .z = 4, .zoom = true, .sound = board.closeSound},
              [&window, name = board.name] { window.removeChild(name); });

@@ -23,10 +23,12 @@ double milliseconds(clockid_t clock) {
 
 double median(const Bench& bench, int count, Offscreen& screen, clockid_t clock) {
     director::reset();
+    director::setDesign({960, 540}, Fit::ShowAll);
+    director::setContentScale(1);
     director::replaceScene(Scene::create());
     const std::function<void()> work = bench.prepare(count);
     std::vector<double> times;
-    for (int i = 0; i < WarmUp + Frames; ++i) {
+    for (int i = bench.kind == Bench::Once ? WarmUp + Frames - 1 : 0; i < WarmUp + Frames; ++i) {
         const double start = milliseconds(clock);
         work();
         director::step(1 / 60.f);
@@ -34,8 +36,8 @@ double median(const Bench& bench, int count, Offscreen& screen, clockid_t clock)
         if (i >= WarmUp) times.push_back(milliseconds(clock) - start);
     }
     director::reset();
-    std::ranges::nth_element(times, times.begin() + Frames / 2);
-    return times[Frames / 2];
+    std::ranges::sort(times);
+    return times[times.size() / 2];
 }
 
 // The scenes' files, gone afterwards.
@@ -63,8 +65,9 @@ int main(int words, char** word) {
     const bool cpu = words > 1 && word[1] == std::string_view("--cpu");
     if (cpu) --words, ++word;
     const std::string wanted = words > 1 ? word[1] : "";
-    const bool known = std::ranges::any_of(Bench::all(), [&](const Bench* bench) { return bench->name == wanted; });
-    if (!wanted.empty() && !known) return usage();
+    // "level" also means "level-frame".
+    const auto isWanted = [&](const Bench* bench) { return wanted.empty() || (bench->name + "-").starts_with(wanted + "-"); };
+    if (std::ranges::none_of(Bench::all(), isWanted)) return usage();
 
     Offscreen screen(960, 540);
     if (!screen.renderer()) {
@@ -72,9 +75,8 @@ int main(int words, char** word) {
         return 1;
     }
     const Folder folder;
-    director::setDesign({960, 540}, Fit::ShowAll);
     for (const Bench* bench : Bench::all()) {
-        if (!wanted.empty() && wanted != bench->name) continue;
+        if (!isWanted(bench)) continue;
         const int count = words > 2 ? std::atoi(word[2]) : bench->count;
         std::printf("%s %d %.2f\n", bench->name.c_str(), count,
                     median(*bench, count, screen, cpu ? CLOCK_PROCESS_CPUTIME_ID : CLOCK_MONOTONIC));

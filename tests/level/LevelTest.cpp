@@ -1,0 +1,540 @@
+// A level from its first guest to its result.
+#include "data/ClothesPetDataMgr.h"
+#include "data/PlayerLevels.h"
+#include "engine/system/Files.h"
+#include "engine/system/Settings.h"
+#include "frame/globals/CustomEvents.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/LevelPlay.h"
+#include "frame/globals/Player.h"
+#include "frame/globals/Screens.h"
+#include "frame/globals/Story.h"
+#include "frame/player/Inventory.h"
+#include "frame/services/AdManager.h"
+#include "hub/MainScene.h"
+#include "level/Props.h"
+#include "net/OpenRequests.h"
+#include "support/Level.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr const char* Offer = "AdvertisementLayout_UI";
+constexpr const char* Result = "ResultLayout_UI";
+constexpr int Late = 17;  // a level with the whole kitchen, without a lesson
+
+class Playing : public Level {
+  protected:
+    Playing() {
+        server().player().include("shops", "14");
+        server().player().set("items", "100001-2,100002-1,100003-1,100004-1,100005-2,100006-1,100007-1");
+        server().player().set("diamonds", 60);
+        readPlayer();
+    }
+
+    // Nobody comes but who is put there.
+    stageLvlInfoClass& quiet(int shop = 1) {
+        stageLvlInfoClass& late = define(shop, Late);
+        late.customerInterval = 999;
+        late.limitNum = 200;
+        late.orderList = shop == 1 ? "201-1,202-1,206-1,9-1" : "711-1,731-1";
+        return late;
+    }
+    CustomerPtr guest(int slot, const char* orders, int patience = 30) {
+        level().createCustomerByOrderList(slot + 1, slot, orders, 30, patience);
+        g_game_playing = true;
+        return level().customers().back();
+    }
+    static void fillPlate(int plate, int item) { dispatchEvent("SpecialEvent", "x-811-" + std::to_string(plate) + "," + std::to_string(item)); }
+    void tapOn(const std::string& name) { tryTap("frontLayout/" + name); }
+    std::string textOf(const char* path) { return node<Label>(path).text(); }
+    static bool isInHub() { return dynamic_cast<MainScene*>(runningScene()) != nullptr; }
+
+    void winAtOnce() {
+        g_earnedCoins = 1000;
+        g_game_limitRemains = -1;
+    }
+    void loseOnTime() {
+        g_game_limitRemains = 0;
+        untilShown(Offer);
+    }
+};
+
+// --- Guests -----------------------------------------------------------------------------------------------------------
+
+TEST_F(Playing, AGuestComesOrdersPaysAndTheServerCountsIt) {
+    define(1, 2).gameInfo = "202-201,201,201,202,201";
+    begin(1, 2);
+    cookUntil([] { return g_finishedCustomers == 1; });
+    EXPECT_GE(g_earnedCoins, 8);
+    play(0.3f);
+    EXPECT_EQ(textOf("completeLabel"), std::to_string(g_game_finishNum));
+    EXPECT_EQ(textOf("limitLabel"), "4");
+
+    cookUntil([] { return g_game_result; });
+    EXPECT_EQ(g_earnedCoins - g_comboReward, 2 * 11 + 4 * 8);
+    ASSERT_EQ(sent(310).size(), 1u);
+    EXPECT_THAT(sent(310)[0], testing::MatchesRegex("310:1:2:[0-9]+:" + std::to_string(g_earnedCoins) + ":6:5:[0-9]+:5:0:[0-9]:0:0:0:6"));
+    EXPECT_EQ(g_game_finishStar, 3);
+    EXPECT_EQ(g_player_currency, g_earnedCoins);
+    EXPECT_EQ(server().player().number("currency1"), g_earnedCoins);
+}
+
+TEST_F(Playing, PatienceRunsOutThroughAngerAndOnlyWhatWasServedIsPaid) {
+    quiet().targetInfo = "0-100,5-2,7-1,0-200";
+    begin(1, Late);
+    const CustomerPtr customer = guest(1, "201,206", 8);
+    until([&] { return customer->patience == 7; });
+    EXPECT_EQ(customer->mood, "normal");
+    until([&] { return customer->patience == 6; });
+    EXPECT_EQ(customer->figure->animation(), "angry");
+    EXPECT_EQ(textOf("createGoal1/finishLabel"), "1");
+
+    fillPlate(0, 201);
+    tapOn("dish101-0");
+    EXPECT_EQ(customer->patience, 30);
+    play(0.5f);
+    EXPECT_EQ(customer->mood, "normal");
+    until([&] { return !customer->waiting; }, 32);
+    EXPECT_EQ(customer->patience, -1);
+    EXPECT_EQ(std::tuple(g_earnedCoins, g_finishedCustomers, g_game_totalAngryNum), std::tuple(8, 0, 2));
+    EXPECT_TRUE(shows("createGoal1/failSpr"));
+    until([] { return level().customers().empty(); }, 6);
+}
+
+TEST_F(Playing, TwoOrdersServedInOneBreathArePaidOnceAndCombosPayFromTheThird) {
+    quiet().targetInfo = "0-20,4-3,7-1,0-200";
+    begin(1, Late);
+    guest(0, "201,201,201");
+    for (const int plate : {0, 1, 2}) fillPlate(plate, 201);
+    for (const char* plate : {"dish101-0", "dish101-1", "dish101-2"}) tapOn(plate);
+    EXPECT_TRUE(sees("+ 5"));
+    play(1);
+    EXPECT_EQ(std::tuple(g_earnedCoins, g_comboReward, g_game_maxCombo, g_finishedCustomers), std::tuple(3 * 8 + 5, 5, 3, 1));
+    EXPECT_EQ(g_game_finishStar, 2);
+    EXPECT_TRUE(shows("createGoal1/starSpr"));
+    EXPECT_EQ(textOf("completeLabel1"), "/32");
+    play(2.1f);
+    EXPECT_EQ(textOf("comboLayout/comboLabel"), "0");
+}
+
+TEST_F(Playing, ThePuppyBegsForTips) {
+    g_player_usingPet = "200006";
+    for (const auto& pet : ClothesPetDataMgr::getPetInstance()->getAllData()) pet->buffs = parseBuffType("addTips-20-100");
+    quiet();
+    begin(1, Late);
+    guest(2, "202");
+    fillPlate(0, 202);
+    tapOn("dish101-0");
+    play(0.4f);
+    EXPECT_EQ(std::pair(g_earnedCoins, g_game_tips), std::pair(11 + 3, 3));
+    EXPECT_TRUE(sees("+3"));
+}
+
+TEST_F(Playing, TimeIsTheSameAtAnyFrameRate) {
+    for (const int shop : {1, 14}) {
+        for (const float rate : {20.f, 60.f, 144.f}) {
+            SCOPED_TRACE(testing::Message() << shop << " at " << rate);
+            frameTime = 1 / rate;
+            quiet(shop).limitNum = 30;
+            begin(shop, Late);
+            const double start = director::time();
+            const auto expectAfter = [&](double seconds, const Condition& done) {
+                until(done, 40);
+                EXPECT_NEAR(director::time() - start, seconds, 0.15);
+            };
+            const CustomerPtr customer = guest(0, "9", 9);
+            node<Widget>(shop == 1 ? "material52" : "material85-0").click();
+            const Skeleton& oven = node<Skeleton>(shop == 1 ? "machine16-0" : "machine74-0");
+            const double work = shop == 1 ? 5 : 6;
+            expectAfter(work, [&] { return oven.animation(0) == "1-21-2" || oven.animation(1) == "1-workingFinish"; });
+            expectAfter(10, [&] { return !customer->waiting; });
+            expectAfter(work + 20, [] { return g_game_overCookNum == 1; });
+            expectAfter(30, [] { return g_game_limitRemains == 0; });
+        }
+    }
+}
+
+// --- Losing and going on ----------------------------------------------------------------------------------------------
+
+TEST_F(Playing, EachRuleLosesTheLevelInBothKitchensAndOnlyWhereItHolds) {
+    struct Case {
+        int shop, rule;
+        std::vector<std::string> taps;
+    };
+    for (const Case& c : {Case{1, Fail::Discarded, {"material1", "", "machine12-0", "dish101-0", "dish101-0"}},
+                          {14, Fail::Discarded, {"material81-0", "", "machine71-0", "food711-0", "food711-0"}},
+                          {1, Fail::Spoiled, {"material52"}},
+                          {14, Fail::Spoiled, {"material85-0"}},
+                          {14, Fail::CustomerLeft, {}}}) {
+        for (const bool holds : {true, false}) {
+            SCOPED_TRACE(testing::Message() << c.shop << " " << c.rule << " " << holds);
+            quiet(c.shop).failType = holds ? std::to_string(c.rule) : "3,4,5";
+            begin(c.shop, Late);
+            if (c.rule == Fail::CustomerLeft) guest(3, "731", 1);
+            for (const std::string& name : c.taps) name.empty() ? play(4.2f) : tapOn(name);
+            until([] { return g_game_discardNum + g_game_overCookNum + g_game_totalAngryNum > 0; });
+            play(3);
+            EXPECT_EQ(level().child(Offer) != nullptr, holds);
+            EXPECT_EQ(g_game_playing, !holds);
+        }
+        EXPECT_EQ(g_game_getFail, c.rule);
+    }
+    EXPECT_THAT(sent(310), IsEmpty());
+}
+
+TEST_F(Playing, ABurntWaffleGoesWithTheThirdTap) {
+    quiet();
+    begin(1, Late);
+    tapOn("material52");
+    until([] { return g_game_overCookNum == 1; });
+    for (const int thrownAway : {0, 0, 1}) {
+        tapOn("machine16-0");
+        EXPECT_EQ(g_game_discardNum, thrownAway);
+    }
+    EXPECT_EQ(node<Skeleton>("machine16-0").animation(), "1-0-5");
+}
+
+TEST_F(Playing, DiamondsBuyThirtySecondsOnlyWhenTheServerAgrees) {
+    quiet();
+    begin(1, Late);
+    loseOnTime();
+    server().command("next 921 late 2");
+    tap("diamondsBtn");
+    play(1.5f);
+    EXPECT_EQ(std::pair(g_game_playing, g_game_limitRemains), std::pair(false, -1));
+    until([] { return g_game_playing; });
+    EXPECT_EQ(std::pair(g_game_limitRemains, g_player_diamond), std::pair(30, 10));
+    EXPECT_FALSE(shows("baseLayout/shieldLayer"));
+
+    loseOnTime();
+    tap("diamondsBtn");
+    EXPECT_TRUE(shows("LackDiamondsLayout"));
+    tap("LackDiamondsLayout/closeBtn");
+    g_player_diamond = 50;
+    tap("diamondsBtn");
+    untilShown(Result, 3);
+    EXPECT_EQ(g_game_limitRemains, -1);
+    EXPECT_EQ(sent(921).size(), 2u);
+}
+
+TEST_F(Playing, AContinueThatIsAnsweredVeryLateIsStillGranted) {
+    quiet();
+    begin(1, Late);
+    loseOnTime();
+    server().command("next 921 late 12");
+    tap("diamondsBtn");
+    until([] { return level().child(Result); }, 12);
+    until([] { return g_game_playing; }, 3);
+    EXPECT_EQ(level().child(Result), nullptr);
+}
+
+TEST_F(Playing, MoreGuestsComeAfterTheLastOneOrAfterOneHasWalkedOut) {
+    for (const auto& [rule, more] : {std::pair{"0", 3}, {"4", 1}}) {
+        server().player().set("diamonds", g_player_diamond = 50);
+        stageLvlInfoClass& short_ = define(1, 4);
+        short_.limitNum = 1, short_.customerPatience = 2, short_.failType = rule;
+        short_.targetNum = more == 1 ? 0 : 50;  // reached: the rule is all that lost it
+        begin(1, 4);
+        untilShown(Offer);
+        tap("diamondsBtn");
+        until([] { return g_game_playing; });
+        EXPECT_EQ(textOf("limitLabel"), std::to_string(more));
+        until([] { return mostImpatient(level().customers(), 0) != nullptr; });
+    }
+}
+
+TEST_F(Playing, AnAdContinuesOnceALevel) {
+    AdManager::getInstance()->fillAdData(AdManager::ContinueLevel, "video");
+    AdManager::getInstance()->setRestTimes(5);
+    quiet();
+    begin(1, Late);
+    g_game_advertisementAppearTime = 8;  // from here on it is always offered
+    loseOnTime();
+    tap("advertBtn");
+    const auto revivals = [&] {
+        return std::ranges::count_if(sent(999997), [](const std::string& event) { return event.find("level_revive") != event.npos; });
+    };
+    EXPECT_EQ(revivals(), 0);
+    until([] { return g_game_playing; });
+    EXPECT_EQ(std::pair(g_game_limitRemains, revivals()), std::pair(30, 1L));
+    play(0.6f);
+    EXPECT_FALSE(shows(Offer) || shows("baseLayout/shieldLayer"));
+
+    loseOnTime();
+    EXPECT_FALSE(shows("advertBtn"));
+    tap("FailLayout/closeBtn");
+    untilShown(Result, 2);
+    EXPECT_FALSE(g_game_result);
+}
+
+// --- The result -------------------------------------------------------------------------------------------------------
+
+TEST_F(Playing, AResultThatIsLateOrComesTwiceIsPaidOnce) {
+    quiet();
+    begin(1, Late);
+    server().command("next 310 late 15");
+    winAtOnce();
+    untilShown("loadingPage/townBtn", 12);
+    until([] { return g_game_result; }, 6);
+    server().command("say 3101:1:u:1:3:1110:1000:0:0:0:0:0");
+    play(1.2f);
+    EXPECT_EQ(addCurrency(1, 0), 1000);
+    EXPECT_EQ(sent(310).size(), 1u);
+    EXPECT_FALSE(shows("loadingPage"));
+}
+
+class Unanswered : public Playing, public testing::WithParamInterface<const char*> {};
+
+TEST_P(Unanswered, TheTownIsAlwaysAWayOn) {
+    quiet();
+    begin(1, Late);
+    const std::shared_ptr<MyWebSocket> link = _gwsClient;
+    *GetParam() ? server().command(GetParam()) : void(_gwsClient = nullptr);
+    winAtOnce();
+    untilShown("loadingPage/townBtn", 12);
+    _gwsClient = link;
+    EXPECT_FALSE(g_game_result);
+    tap("townBtn");
+    EXPECT_TRUE(isInHub());
+    EXPECT_LE(sent(310).size(), 1u);
+}
+INSTANTIATE_TEST_SUITE_P(Results, Unanswered, testing::Values("next 310 lost", "answer 310 3101:1:u:1:3", "answer 310 3101", ""));
+
+TEST_F(Playing, TheHardStarAndTheChallengeAreJudgedByTheirOwnGoals) {
+    server().player().set("level1-17", "3-1-1110-400");
+    readPlayer();
+    g_game_enterType = Entry::Hard;
+    quiet();
+    begin(1, Late);
+    EXPECT_TRUE(shows("createGoal0/finishLabel"));
+    EXPECT_FALSE(shows("createGoal1"));
+    winAtOnce();
+    until([] { return g_game_result; });
+    EXPECT_EQ(g_game_finishStar, 4);
+    EXPECT_EQ(server().player().text("level1-17"), "4-1-1111-1000");
+
+    g_game_enterType = Entry::Challenge;
+    g_randomChallengeStageInfo = {std::make_shared<stageLvlInfoClass>(define(1, 11))};
+    begin(1, Late);
+    cookUntil([] { return g_finishedCustomers == 1; });
+    EXPECT_EQ(g_game_finishNum, g_finishedCups);
+    winAtOnce();
+    play(1);
+    EXPECT_THAT(sent(310).back(), testing::StartsWith("310:0:17:"));
+}
+
+TEST_F(Playing, TheNextLevelBeginsCleanAndNothingIsLeftOfTheOneBefore) {
+    expectNothingLeftBy([&] {
+        define(1, 4).failType = "3";
+        begin(1, 4);
+        cookUntil([] { return g_finishedCups == 1; });  // who is about to pay and to count off
+        g_player_stamina = 3;
+        server().player().set("stamina", 3);
+        quiet(14);
+        g_game_stage = 14, g_game_lvl = Late;
+        server().command("answer 301 3011:1:u:1:0");
+        const gameScene* const before = &level();
+        requestFor(&level(), 301);
+        until([&] { return &level() != before; });
+        play(6);
+        EXPECT_EQ(std::tuple(g_earnedCoins, g_finishedCups, g_game_failType, g_combo), std::tuple(0, 0, 0, 0));
+        EXPECT_EQ(g_player_stamina, 2);
+    });
+}
+
+// --- Props ------------------------------------------------------------------------------------------------------------
+
+TEST_F(Playing, TheColumnsPropsCalmAndServe) {
+    quiet();
+    begin(1, Late);
+    tap("prop100001");
+    EXPECT_THAT(sent(991), IsEmpty());
+
+    const CustomerPtr calm = guest(0, "201", 20), angry = guest(1, "201,206", 5), third = guest(2, "202", 12);
+    tap("prop100004");
+    tryTap("prop100001");
+    play(1.5f);
+    EXPECT_THAT(sent(991), ElementsAre("991:100004-1"));
+    EXPECT_GT(angry->patience, 25);
+    EXPECT_LT(third->patience, 12);
+    EXPECT_TRUE(shows("prop100004/addBTn"));
+
+    tap("prop100005");
+    play(1.5f);
+    EXPECT_EQ(std::tuple(g_earnedCoins, g_finishedCups, third->finished), std::tuple(11, 1, true));
+    tap("prop100001");
+    play(0.6f);
+    EXPECT_GE(calm->patience, 29);
+    EXPECT_EQ(server().player().count("items", "100001"), 1);
+}
+
+TEST_F(Playing, APropThatIsRefusedComesBackAndNoAnswerBlocksNothing) {
+    quiet();
+    begin(1, Late);
+    guest(0, "201");
+    server().command("next 991 refused no");
+    tap("prop100001");
+    play(0.6f);
+    EXPECT_EQ(getItemNum(Prop::CalmAll), 2);
+    server().command("next 991 lost");
+    tap("prop100001");
+    play(5.1f);
+    tap("prop100005");
+    play(1.5f);
+    EXPECT_EQ(g_finishedCustomers, 1);
+}
+
+TEST_F(Playing, TheLastingPropsWorkInBothKitchens) {
+    for (const int shop : {1, 14}) {
+        SCOPED_TRACE(shop);
+        server().player().set("items", g_totalItems = "100002-1,100003-1,100006-1,100007-1");
+        g_itemChoosenVec = {Prop::NeverSpoil};
+        quiet(shop);
+        begin(shop, Late);
+        tap("pauseBtn");
+        for (const char* prop : {"prop100002", "prop100003", "prop100006"}) tap(prop);
+        tap("continueBtn");
+        EXPECT_EQ(node("leftLayout/TopLeftResourceLayout").children().size(), 4u);
+        play(0.6f);
+
+        const char* const batter = shop == 1 ? "material52" : "material85-0";
+        guest(0, shop == 1 ? "206" : "731");
+        tapOn(batter);
+        play(2.6f);
+        EXPECT_EQ(g_earnedCoins, 2 * 12);
+        if (shop == 1) {
+            for (const int plate : {0, 1, 2}) fillPlate(plate, 201);  // or the waffle would leave the iron
+        }
+        tapOn(batter);
+        play(25);
+        EXPECT_EQ(g_game_overCookNum, 0);
+    }
+}
+
+TEST_F(Playing, BuyingStopsPlayAndEachPurchaseCostsItsOwnPrice) {
+    g_totalItems = "0";
+    quiet();
+    begin(1, Late);
+    const CustomerPtr customer = guest(0, "201");
+    tap("prop100001/addBTn");
+    server().command("say 9901:1:u:1:0");
+    play(3);
+    EXPECT_EQ(std::pair(customer->patience, g_game_limitRemains), std::pair(30, 200));
+
+    server().command("next 980 late 2");
+    tap("QuickBuyLayout/prop100001[2]/buyBtn");
+    tap("prop100004/addBTn");
+    tap("QuickBuyLayout/prop100004/buyBtn");
+    play(3);
+    EXPECT_THAT(sent(980), ElementsAre("980:100001:0:3", "980:100004:6:1"));
+    EXPECT_EQ(g_player_diamond, 60 - 33 - 6);
+    EXPECT_EQ(g_player_diamond, server().player().number("diamonds"));
+    EXPECT_EQ(textOf("prop100001/numberLabel"), "3");
+
+    server().command("next 980 refused no");
+    tap("prop100005/addBTn");
+    tap("QuickBuyLayout/prop100005/buyBtn");
+    play(1);
+    EXPECT_EQ(g_player_diamond, 21);
+    EXPECT_TRUE(g_game_playing && level().isScheduled("customerAppearSchedule"));
+}
+
+// --- The pause --------------------------------------------------------------------------------------------------------
+
+TEST_F(Playing, APauseStopsEverythingAndLosesNothing) {
+    for (const int shop : {1, 14}) {
+        quiet(shop);
+        begin(shop, Late);
+        const CustomerPtr customer = guest(0, shop == 1 ? "206" : "731");
+        tapOn(shop == 1 ? "material52" : "material85-0");
+        tap("pauseBtn");
+        tryTap("pauseBtn");
+        play(40);
+        EXPECT_EQ(std::tuple(customer->patience, g_game_limitRemains, g_game_overCookNum), std::tuple(30, 200, 0));
+        tap("returntownBtn");
+        tap("OutLayout/returnBtn");
+        cookUntil([] { return g_finishedCustomers == 1; }, 8);
+    }
+}
+
+TEST_F(Playing, TheSwitchesAreKeptAndLeavingUsesNothing) {
+    g_openTaskUnlockStatus = false;
+    g_playerUnlockTaskList = {"1003"};
+    settings::setFloat("formerVolume", 3);
+    quiet();
+    begin(1, Late);
+    tap("pauseBtn");
+    for (const char* which : {"checkBtn[1]", "checkBtn[2]", "checkBtn[2]", "checkBtn[3]"}) tap(which);
+    EXPECT_EQ(std::tuple(g_music_bg, g_music_effect, settings::getInt("ClickTimesToDrop")), std::tuple(0.f, 0.5f, 3));
+    tap("prop100007");
+    EXPECT_TRUE(sees("1-9"));
+    tap("confirmBtn");
+    tap("prop100003");
+    tap("returntownBtn");
+    tap("backBtn");
+    EXPECT_TRUE(isInHub());
+    EXPECT_TRUE(sent(991).empty() && sent(310).empty());
+}
+
+// --- Lessons and the story --------------------------------------------------------------------------------------------
+
+TEST_F(Playing, ALessonLeadsThroughItsRecipeAndAllowsNothingElse) {
+    for (const auto& [shop, number] : {std::pair{1, 1}, {1, 3}, {14, 1}}) {
+        SCOPED_TRACE(testing::Message() << shop << "-" << number);
+        begin(shop, number);
+        play(0.5f);
+        tryTap("pauseBtn");
+        EXPECT_EQ(g_game_pause, 0);
+        tap("400,100");
+        play(0.5f);
+        tap("400,100");
+        play(10);
+        EXPECT_TRUE(shows("finger"));
+        EXPECT_FALSE(g_game_playing);
+        cookUntil([] { return g_game_playing; }, 20);
+        play(0.5f);
+        EXPECT_EQ(g_finishedCustomers, 1);
+        EXPECT_FALSE(g_tutorialLayout_on || shows("dialog"));
+    }
+    readPlayerStageLvlInfoToMemo("1-1", 1);
+    begin(1, 1);
+    EXPECT_TRUE(g_game_playing);
+}
+
+TEST_F(Playing, NoBrokenLessonLeavesTheLevelFrozen) {
+    const auto write = [&](const char* file, const std::string& rows) { files::write(files::writablePath() + file, "{\"data\":[" + rows + "]}"); };
+    write("cookTutorialLvl1.json", R"({"stage":"1","lvl":"1","recipeID":"201,5"})");
+    write("cookTutorialDataItem5Lan0.json", "");
+    write("cookTutorialDataItem201Lan0.json", R"({"ID":"1","sceneID":"2","node":"nothing","person":"0"},
+        {"ID":"2","sceneID":"0","node":"0","person":"1"}, {"ID":"3","sceneID":"1","node":"machine12-0","person":"0"},
+        {"ID":"4","sceneID":"0","node":"material1","person":"0"}, {"ID":"5","sceneID":"3","node":"dish9-9","person":"0"})");
+    write("cookTutorialLvl14.json", R"({"stage":"14","lvl":"1","recipeID":"712"}, {"stage":"14","lvl":"2","recipeID":"711"})");
+    write("cookTutorial14Lan0.json", R"({"ID":"712","index":"1","cmd":"DialogAndCircle","face":"1","target":"nothing","waitEvent":"SinglTouchNode"},
+        {"ID":"712","index":"2","waitEvent":"MachineWorkingFinish","eventArg":"machine71-0"}, {"ID":"712","index":"3","waitEvent":"Never"})");
+    for (const auto& [shop, number] : {std::pair{1, 1}, {14, 1}, {14, 2}}) {
+        begin(shop, number);
+        cookUntil([] { return g_game_playing; }, 8);
+        cookUntil([] { return g_finishedCustomers > 0; }, 30);
+    }
+}
+
+TEST_F(Playing, AGuideSetsTheStageAndHearsOfEachStep) {
+    quiet();
+    begin(1, Late);
+    std::vector<std::string> heard;
+    level().listen("GuideNext", [&](const EventData& event) { heard.push_back(event.text()); });
+    for (const char* step : {"", "x", "x-817-1&0&201&30&30,2&3&206&30&9,3&7&201&30&30", "x-811-9,201", "x-811-1,201", "x-804",
+                             "x-815-1", "x-816-1", "x-816-7", "x-814-2", "x-999"})
+        dispatchEvent("SpecialEvent", step);
+    EXPECT_THAT(heard, ElementsAre("817", "811", "811", "804", "815", "816", "816", "814"));
+    ASSERT_EQ(level().customers().size(), 2u);
+    EXPECT_EQ(level().customers()[1]->patience, 28);
+    EXPECT_EQ(g_finishedCups, 1);
+    EXPECT_THAT(g_itemChoosenVec, ElementsAre(Prop::NeverSpoil));
+    EXPECT_FALSE(shows("fakeProp"));
+}
+
+}  // namespace
