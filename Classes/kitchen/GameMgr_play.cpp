@@ -24,7 +24,7 @@ void GameMgr::gameStart() {
 void GameMgr::update(float) {
     if (!started) return;
     const RefList<GameObject> objects = gameObjects;
-    if (wasPlaying != g_game_playing) {
+    if (!wasPlaying || !g_game_playing) {  // again and again: the end of a pause wakes every node
         wasPlaying = g_game_playing;
         for (const auto& object : objects) wasPlaying ? object->resume() : object->pause();
     }

@@ -162,6 +162,7 @@ void gameScene::startGame() {
 }
 
 void gameScene::startPlay() {
+    _started = true;
     startArrivals();
     startResultTimer(1);
     startCountdown();

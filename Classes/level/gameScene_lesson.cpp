@@ -67,6 +67,7 @@ void gameScene::teach(int recipe) {
 }
 
 void gameScene::showCookTutorial(int recipe) {
+    std::erase(_lessons, std::to_string(recipe));  // also when the story teaches it
     _lessonRecipe = recipe;
     _lessonStep = 0;
     g_cookTutorialIndex = 1;

@@ -116,7 +116,7 @@ void gameScene::detectActiveStoryTask() {
             startMachines();
             startSpoiling();
             setCookTutorial(false);
-            g_game_playing = g_comboTimeReduceOn = true;
+            _started = g_game_playing = g_comboTimeReduceOn = true;
             return;
         case BackToHub:
             g_storyTask_PopUpWin = -1;

@@ -50,7 +50,9 @@ Answer buy(Player& player, const Request& request) {
     const bool once = goods->number("refreshType") == BoughtOnce;
     if (once && (count > 1 || player.has("boughtOnce", id))) return fail("该商品只能购买一次");
 
-    const int64_t cost = goods->number("price") * count;
+    // Inside a level three props are sold as a pack, at a tenth off.
+    const bool propPack = count == 3 && request.text(1) == "0" && findRow("itemClassLan", id);
+    const int64_t cost = (goods->number("price") * count * (propPack ? 9 : 10) + 9) / 10;
     if (!pay(player, goods->number("CurrencyType") == Coins ? Price{.coins = cost} : Price{.diamonds = cost}))
         return fail("余额不足");
     if (once) player.include("boughtOnce", id);

@@ -66,7 +66,9 @@ int main(int words, char** word) {
     if (cpu) --words, ++word;
     const std::string wanted = words > 1 ? word[1] : "";
     // "level" also means "level-frame".
-    const auto isWanted = [&](const Bench* bench) { return wanted.empty() || (bench->name + "-").starts_with(wanted + "-"); };
+    const auto isWanted = [&](const Bench* bench) {
+        return wanted.empty() || (bench->name + "-").starts_with(wanted + "-");
+    };
     if (std::ranges::none_of(Bench::all(), isWanted)) return usage();
 
     Offscreen screen(960, 540);

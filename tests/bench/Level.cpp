@@ -1,4 +1,6 @@
 // What a level costs: the sample world's busiest, played by the cook for as long as it is measured.
+#include "SampleFolder.h"
+#include "data/LanguageTexts.h"
 #include "data/LevelDefinitions.h"
 #include "data/Table.h"
 #include "desktop/Cook.h"
@@ -9,8 +11,7 @@
 #include "hub/loading/FixedData.h"
 #include "level/gameScene.h"
 #include "levelselect/Upgrades.h"
-#include "data/LanguageTexts.h"
-#include "SampleFolder.h"
+#include "tests/support/RecordingRenderer.h"
 
 namespace {
 
@@ -51,15 +52,26 @@ void openBusiestLevel() {
     Cook::join(*gameScene::_instance);
 }
 
+// With all that drawing costs the game itself, but without the graphics card.
 const Bench frame{"level-frame", 20,
                   [](int secondsBefore) {
                       openBusiestLevel();
                       play(secondsBefore);
-                      return [] {};
+                      return [] {
+                          RecordingRenderer nowhere;
+                          director::draw(nowhere);
+                      };
                   },
                   Bench::Undrawn};
 
 // With the opening of the level.
-const Bench whole{"level-whole", 180, [](int seconds) { return [seconds] { openBusiestLevel(), play(seconds); }; }, Bench::Once};
+const Bench whole{"level-whole", 180,
+                  [](int seconds) {
+                      return [seconds] {
+                          openBusiestLevel();
+                          play(seconds);
+                      };
+                  },
+                  Bench::Once};
 
 }  // namespace

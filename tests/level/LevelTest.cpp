@@ -11,6 +11,7 @@
 #include "frame/globals/Story.h"
 #include "frame/player/Inventory.h"
 #include "frame/services/AdManager.h"
+#include "frame/windows/Canvas.h"
 #include "hub/MainScene.h"
 #include "level/Props.h"
 #include "net/OpenRequests.h"
@@ -47,7 +48,9 @@ class Playing : public Level {
         g_game_playing = true;
         return level().customers().back();
     }
-    static void fillPlate(int plate, int item) { dispatchEvent("SpecialEvent", "x-811-" + std::to_string(plate) + "," + std::to_string(item)); }
+    static void fillPlate(int plate, int item) {
+        dispatchEvent("SpecialEvent", "x-811-" + std::to_string(plate) + "," + std::to_string(item));
+    }
     void tapOn(const std::string& name) { tryTap("frontLayout/" + name); }
     std::string textOf(const char* path) { return node<Label>(path).text(); }
     static bool isInHub() { return dynamic_cast<MainScene*>(runningScene()) != nullptr; }
@@ -62,7 +65,8 @@ class Playing : public Level {
     }
 };
 
-// --- Guests -----------------------------------------------------------------------------------------------------------
+// --- Guests
+// -----------------------------------------------------------------------------------------------------------
 
 TEST_F(Playing, AGuestComesOrdersPaysAndTheServerCountsIt) {
     define(1, 2).gameInfo = "202-201,201,201,202,201";
@@ -76,7 +80,8 @@ TEST_F(Playing, AGuestComesOrdersPaysAndTheServerCountsIt) {
     cookUntil([] { return g_game_result; });
     EXPECT_EQ(g_earnedCoins - g_comboReward, 2 * 11 + 4 * 8);
     ASSERT_EQ(sent(310).size(), 1u);
-    EXPECT_THAT(sent(310)[0], testing::MatchesRegex("310:1:2:[0-9]+:" + std::to_string(g_earnedCoins) + ":6:5:[0-9]+:5:0:[0-9]:0:0:0:6"));
+    EXPECT_THAT(sent(310)[0], testing::MatchesRegex("310:1:2:[0-9]+:" + std::to_string(g_earnedCoins) +
+                                                    ":6:5:[0-9]+:5:0:[0-9]:0:0:0:6"));
     EXPECT_EQ(g_game_finishStar, 3);
     EXPECT_EQ(g_player_currency, g_earnedCoins);
     EXPECT_EQ(server().player().number("currency1"), g_earnedCoins);
@@ -112,7 +117,8 @@ TEST_F(Playing, TwoOrdersServedInOneBreathArePaidOnceAndCombosPayFromTheThird) {
     for (const char* plate : {"dish101-0", "dish101-1", "dish101-2"}) tapOn(plate);
     EXPECT_TRUE(sees("+ 5"));
     play(1);
-    EXPECT_EQ(std::tuple(g_earnedCoins, g_comboReward, g_game_maxCombo, g_finishedCustomers), std::tuple(3 * 8 + 5, 5, 3, 1));
+    EXPECT_EQ(std::tuple(g_earnedCoins, g_comboReward, g_game_maxCombo, g_finishedCustomers),
+              std::tuple(3 * 8 + 5, 5, 3, 1));
     EXPECT_EQ(g_game_finishStar, 2);
     EXPECT_TRUE(shows("createGoal1/starSpr"));
     EXPECT_EQ(textOf("completeLabel1"), "/32");
@@ -122,7 +128,8 @@ TEST_F(Playing, TwoOrdersServedInOneBreathArePaidOnceAndCombosPayFromTheThird) {
 
 TEST_F(Playing, ThePuppyBegsForTips) {
     g_player_usingPet = "200006";
-    for (const auto& pet : ClothesPetDataMgr::getPetInstance()->getAllData()) pet->buffs = parseBuffType("addTips-20-100");
+    for (const auto& pet : ClothesPetDataMgr::getPetInstance()->getAllData())
+        pet->buffs = parseBuffType("addTips-20-100");
     quiet();
     begin(1, Late);
     guest(2, "202");
@@ -157,7 +164,8 @@ TEST_F(Playing, TimeIsTheSameAtAnyFrameRate) {
     }
 }
 
-// --- Losing and going on ----------------------------------------------------------------------------------------------
+// --- Losing and going on
+// ----------------------------------------------------------------------------------------------
 
 TEST_F(Playing, EachRuleLosesTheLevelInBothKitchensAndOnlyWhereItHolds) {
     struct Case {
@@ -206,7 +214,8 @@ TEST_F(Playing, DiamondsBuyThirtySecondsOnlyWhenTheServerAgrees) {
     play(1.5f);
     EXPECT_EQ(std::pair(g_game_playing, g_game_limitRemains), std::pair(false, -1));
     until([] { return g_game_playing; });
-    EXPECT_EQ(std::pair(g_game_limitRemains, g_player_diamond), std::pair(30, 10));
+    EXPECT_THAT(g_game_limitRemains, testing::AnyOf(30, 29));  // the clock may tick in the same frame
+    EXPECT_EQ(g_player_diamond, 10);
     EXPECT_FALSE(shows("baseLayout/shieldLayer"));
 
     loseOnTime();
@@ -255,11 +264,13 @@ TEST_F(Playing, AnAdContinuesOnceALevel) {
     loseOnTime();
     tap("advertBtn");
     const auto revivals = [&] {
-        return std::ranges::count_if(sent(999997), [](const std::string& event) { return event.find("level_revive") != event.npos; });
+        return std::ranges::count_if(sent(999997),
+                                     [](const std::string& event) { return event.find("level_revive") != event.npos; });
     };
     EXPECT_EQ(revivals(), 0);
     until([] { return g_game_playing; });
-    EXPECT_EQ(std::pair(g_game_limitRemains, revivals()), std::pair(30, 1L));
+    EXPECT_EQ(revivals(), 1);
+    EXPECT_THAT(g_game_limitRemains, testing::AnyOf(30, 29));
     play(0.6f);
     EXPECT_FALSE(shows(Offer) || shows("baseLayout/shieldLayer"));
 
@@ -270,7 +281,8 @@ TEST_F(Playing, AnAdContinuesOnceALevel) {
     EXPECT_FALSE(g_game_result);
 }
 
-// --- The result -------------------------------------------------------------------------------------------------------
+// --- The result
+// -------------------------------------------------------------------------------------------------------
 
 TEST_F(Playing, AResultThatIsLateOrComesTwiceIsPaidOnce) {
     quiet();
@@ -301,7 +313,8 @@ TEST_P(Unanswered, TheTownIsAlwaysAWayOn) {
     EXPECT_TRUE(isInHub());
     EXPECT_LE(sent(310).size(), 1u);
 }
-INSTANTIATE_TEST_SUITE_P(Results, Unanswered, testing::Values("next 310 lost", "answer 310 3101:1:u:1:3", "answer 310 3101", ""));
+INSTANTIATE_TEST_SUITE_P(Results, Unanswered,
+                         testing::Values("next 310 lost", "answer 310 3101:1:u:1:3", "answer 310 3101", ""));
 
 TEST_F(Playing, TheHardStarAndTheChallengeAreJudgedByTheirOwnGoals) {
     server().player().set("level1-17", "3-1-1110-400");
@@ -345,7 +358,8 @@ TEST_F(Playing, TheNextLevelBeginsCleanAndNothingIsLeftOfTheOneBefore) {
     });
 }
 
-// --- Props ------------------------------------------------------------------------------------------------------------
+// --- Props
+// ------------------------------------------------------------------------------------------------------------
 
 TEST_F(Playing, TheColumnsPropsCalmAndServe) {
     quiet();
@@ -442,7 +456,8 @@ TEST_F(Playing, BuyingStopsPlayAndEachPurchaseCostsItsOwnPrice) {
     EXPECT_TRUE(g_game_playing && level().isScheduled("customerAppearSchedule"));
 }
 
-// --- The pause --------------------------------------------------------------------------------------------------------
+// --- The pause
+// --------------------------------------------------------------------------------------------------------
 
 TEST_F(Playing, APauseStopsEverythingAndLosesNothing) {
     for (const int shop : {1, 14}) {
@@ -458,6 +473,20 @@ TEST_F(Playing, APauseStopsEverythingAndLosesNothing) {
         tap("OutLayout/returnBtn");
         cookUntil([] { return g_finishedCustomers == 1; }, 8);
     }
+}
+
+TEST_F(Playing, APauseOverAPurchaseDoesNotWakeTheOven) {
+    g_totalItems = "0";
+    quiet(14);
+    begin(14, Late);
+    tapOn("material85-0");
+    tap("prop100001/addBTn");
+    tap("pauseBtn");
+    tap("continueBtn");
+    play(30);
+    EXPECT_EQ(g_game_overCookNum, 0);
+    tap("QuickBuyLayout/closeBtn");
+    until([] { return g_game_overCookNum == 1; });
 }
 
 TEST_F(Playing, TheSwitchesAreKeptAndLeavingUsesNothing) {
@@ -479,7 +508,8 @@ TEST_F(Playing, TheSwitchesAreKeptAndLeavingUsesNothing) {
     EXPECT_TRUE(sent(991).empty() && sent(310).empty());
 }
 
-// --- Lessons and the story --------------------------------------------------------------------------------------------
+// --- Lessons and the story
+// --------------------------------------------------------------------------------------------
 
 TEST_F(Playing, ALessonLeadsThroughItsRecipeAndAllowsNothingElse) {
     for (const auto& [shop, number] : {std::pair{1, 1}, {1, 3}, {14, 1}}) {
@@ -505,14 +535,19 @@ TEST_F(Playing, ALessonLeadsThroughItsRecipeAndAllowsNothingElse) {
 }
 
 TEST_F(Playing, NoBrokenLessonLeavesTheLevelFrozen) {
-    const auto write = [&](const char* file, const std::string& rows) { files::write(files::writablePath() + file, "{\"data\":[" + rows + "]}"); };
+    const auto write = [&](const char* file, const std::string& rows) {
+        files::write(files::writablePath() + file, "{\"data\":[" + rows + "]}");
+    };
     write("cookTutorialLvl1.json", R"({"stage":"1","lvl":"1","recipeID":"201,5"})");
     write("cookTutorialDataItem5Lan0.json", "");
     write("cookTutorialDataItem201Lan0.json", R"({"ID":"1","sceneID":"2","node":"nothing","person":"0"},
         {"ID":"2","sceneID":"0","node":"0","person":"1"}, {"ID":"3","sceneID":"1","node":"machine12-0","person":"0"},
         {"ID":"4","sceneID":"0","node":"material1","person":"0"}, {"ID":"5","sceneID":"3","node":"dish9-9","person":"0"})");
-    write("cookTutorialLvl14.json", R"({"stage":"14","lvl":"1","recipeID":"712"}, {"stage":"14","lvl":"2","recipeID":"711"})");
-    write("cookTutorial14Lan0.json", R"({"ID":"712","index":"1","cmd":"DialogAndCircle","face":"1","target":"nothing","waitEvent":"SinglTouchNode"},
+    write("cookTutorialLvl14.json",
+          R"({"stage":"14","lvl":"1","recipeID":"712"}, {"stage":"14","lvl":"2","recipeID":"711"})");
+    write(
+        "cookTutorial14Lan0.json",
+        R"({"ID":"712","index":"1","cmd":"DialogAndCircle","face":"1","target":"nothing","waitEvent":"SinglTouchNode"},
         {"ID":"712","index":"2","waitEvent":"MachineWorkingFinish","eventArg":"machine71-0"}, {"ID":"712","index":"3","waitEvent":"Never"})");
     for (const auto& [shop, number] : {std::pair{1, 1}, {14, 1}, {14, 2}}) {
         begin(shop, number);
@@ -526,8 +561,8 @@ TEST_F(Playing, AGuideSetsTheStageAndHearsOfEachStep) {
     begin(1, Late);
     std::vector<std::string> heard;
     level().listen("GuideNext", [&](const EventData& event) { heard.push_back(event.text()); });
-    for (const char* step : {"", "x", "x-817-1&0&201&30&30,2&3&206&30&9,3&7&201&30&30", "x-811-9,201", "x-811-1,201", "x-804",
-                             "x-815-1", "x-816-1", "x-816-7", "x-814-2", "x-999"})
+    for (const char* step : {"", "x", "x-817-1&0&201&30&30,2&3&206&30&9,3&7&201&30&30", "x-811-9,201", "x-811-1,201",
+                             "x-804", "x-815-1", "x-816-1", "x-816-7", "x-814-2", "x-999"})
         dispatchEvent("SpecialEvent", step);
     EXPECT_THAT(heard, ElementsAre("817", "811", "811", "804", "815", "816", "816", "814"));
     ASSERT_EQ(level().customers().size(), 2u);

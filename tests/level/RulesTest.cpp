@@ -35,8 +35,9 @@ CustomerClass waitingFor(std::initializer_list<OrderClass> orders, int patience,
 TEST(Serving, WhoHasLeastPatienceComesFirstAndOfEqualsWhoCameFirst) {
     CustomerClass walkingIn = waitingFor({{7}}, 1, 5);
     walkingIn.waiting = false;
-    const auto customers = listOf({waitingFor({{7}}, 5, 1), waitingFor({{7, true}, {8}, {7}}, 3, 2), waitingFor({{7}}, 3, 3),
-                                   waitingFor({{7}, {9}}, 0, 4), walkingIn, waitingFor({{7, true}}, 1, 6)});
+    const auto customers =
+        listOf({waitingFor({{7}}, 5, 1), waitingFor({{7, true}, {8}, {7}}, 3, 2), waitingFor({{7}}, 3, 3),
+                waitingFor({{7}, {9}}, 0, 4), walkingIn, waitingFor({{7, true}}, 1, 6)});
     EXPECT_EQ(mostImpatient(customers, 1, "7")->customerID, 2);
     EXPECT_EQ(openOrderOf(*customers[1], "7"), 2);
     EXPECT_EQ(mostImpatient(customers, 1, "9"), nullptr);
@@ -69,9 +70,11 @@ TEST(Goals, TheBarRunsFromEachThresholdToTheNext) {
         int score, passed, target;
         float fraction;
     };
-    for (const Case& c : {Case{50, 0, 100, 0.5f}, {105, 1, 110, 0.5f}, {110, 2, 120, 0}, {120, 3, 120, 1}, {130, 3, 120, 1}}) {
+    for (const Case& c :
+         {Case{50, 0, 100, 0.5f}, {105, 1, 110, 0.5f}, {110, 2, 120, 0}, {120, 3, 120, 1}, {130, 3, 120, 1}}) {
         const StarBar bar = starBar(c.score, 100, {1, 1.1f, 1.2f});
-        EXPECT_EQ(std::tuple(bar.passed, bar.target, bar.fraction), std::tuple(c.passed, c.target, c.fraction)) << c.score;
+        EXPECT_EQ(std::tuple(bar.passed, bar.target, bar.fraction), std::tuple(c.passed, c.target, c.fraction))
+            << c.score;
     }
     EXPECT_EQ(starBar(5, 10, {}).fraction, 0.5f);
     EXPECT_TRUE(starBar(0, 0, {1, 2}).full);
@@ -89,7 +92,8 @@ TEST(Goals, TheOfferSaysWhyTheLevelWasLost) {
                           {Limit::Time, 100, -1, 0, Loss::LimitBroken},
                           {Limit::Time, 0, 20, 5, Loss::LimitBroken},
                           {Limit::Time, 0, 20, 4, Loss::TimeOut}})
-        EXPECT_EQ(lossOf({.targetNum = 100, .limitType = c.limit, .failType = "3,5"}, c.score, c.remains, c.fail), c.loss);
+        EXPECT_EQ(lossOf({.targetNum = 100, .limitType = c.limit, .failType = "3,5"}, c.score, c.remains, c.fail),
+                  c.loss);
     EXPECT_EQ(TopMidResourceLayout_UI::calculateTime(599), "09:59");
     EXPECT_EQ(TopMidResourceLayout_UI::calculateTime(7500), "125:00");
     for (const auto& [single, pack] : {std::pair{1, 3}, {7, 19}, {10, 27}, {100, 270}})
@@ -112,28 +116,40 @@ TEST(Taps, APlateIsEmptiedByQuickTapsAndAMachineByThreeInARow) {
 TEST(PlayerKitchen, CopiesLevelsAndTimesFollowTheKindOfMachine) {
     g_game_machineList = "1,2,3,4,5,145,148,24,../6";
     g_currentStage_MaterialStr = "9-3";
-    g_allMachineDishUpgradeInfo = listOf<MachineDishUpgradeInfo>({{.type = 2, .ID = "machine1", .upgradeInfo = "9,9,9"},
-                                                                  {.type = 1, .ID = "machine1", .upgradeInfo = "4,3,2.5"}});
+    g_allMachineDishUpgradeInfo =
+        listOf<MachineDishUpgradeInfo>({{.type = 2, .ID = "machine1", .upgradeInfo = "9,9,9"},
+                                        {.type = 1, .ID = "machine1", .upgradeInfo = "4,3,2.5"}});
     const auto place = [](const char* id, const char* type, const char* link = "0", int lvlUp = 1) {
         return gameData{.type = type, .ID = id, .linkLvlMachine = link, .lvlUp = lvlUp};
     };
     const KitchenFiles files{
-        .objects = listOf({place("machine1", "machine"), place("machine2", "autoMachine"), place("machine145", "autoMachine"),
-                           place("machine3", "linkMachine", "machine1"), place("machine4", "machine", "material9"),
-                           place("machine5", "machine", "0", 0), place("machine148", "machine"), place("machine24", "machine"),
-                           place("machine7", "machine"), place("machine../6", "machine")})};
+        .objects =
+            listOf({place("machine1", "machine"), place("machine2", "autoMachine"), place("machine145", "autoMachine"),
+                    place("machine3", "linkMachine", "machine1"), place("machine4", "machine", "material9"),
+                    place("machine5", "machine", "0", 0), place("machine148", "machine"), place("machine24", "machine"),
+                    place("machine7", "machine"), place("machine../6", "machine")})};
     struct Case {
         const char* owned;
         size_t copies;
         int level, ticks, links;
     };
-    for (const Case& c : {Case{"1-2-3", 2, 3, 25, 1}, {"1-1-4", 1, 4, 20, 1}, {"2-2-3", 3, 3, 20, 1}, {"145-2-3", 2, 3, 20, 1},
-                          {"3-5-1,1-0-2", 1, 2, 20, 0}, {"4-1-1", 1, 3, 20, 1}, {"5-1-3", 1, 1, 20, 1}, {"148-2-3", 1, 2, 20, 1},
-                          {"24-2-3", 2, 2, 0, 1}, {"7-1-1", 0}, {"1-2", 0}, {"../6-1-1", 0}}) {
+    for (const Case& c : {Case{"1-2-3", 2, 3, 25, 1},
+                          {"1-1-4", 1, 4, 20, 1},
+                          {"2-2-3", 3, 3, 20, 1},
+                          {"145-2-3", 2, 3, 20, 1},
+                          {"3-5-1,1-0-2", 1, 2, 20, 0},
+                          {"4-1-1", 1, 3, 20, 1},
+                          {"5-1-3", 1, 1, 20, 1},
+                          {"148-2-3", 1, 2, 20, 1},
+                          {"24-2-3", 2, 2, 0, 1},
+                          {"7-1-1", 0},
+                          {"1-2", 0},
+                          {"../6-1-1", 0}}) {
         const RefList<MachineClass> machines = readPlayerGameDataFromServer(c.owned, files);
         ASSERT_EQ(machines.size(), c.copies) << c.owned;
         for (const auto& m : machines)
-            EXPECT_EQ(std::tuple(m->level, m->workTicks, m->linkCount), std::tuple(c.level, c.ticks, c.links)) << c.owned;
+            EXPECT_EQ(std::tuple(m->level, m->workTicks, m->linkCount), std::tuple(c.level, c.ticks, c.links))
+                << c.owned;
     }
 }
 
@@ -141,7 +157,8 @@ TEST(LevelStory, TheLastOpenTaskThatFitsIsStarted) {
     const auto task = [](int id, const char* condition, const char* detail = "0") {
         return StoryTaskGeneralInfo{.ID = id, .triggerCondition = condition, .triggerDetail = detail};
     };
-    g_allStoryTaskInfos = listOf({task(1, "17"), task(2, "17"), task(3, "6", "gameScene-3-2"), task(4, "6", "mainScene-3-2")});
+    g_allStoryTaskInfos =
+        listOf({task(1, "17"), task(2, "17"), task(3, "6", "gameScene-3-2"), task(4, "6", "mainScene-3-2")});
     g_allStoryTaskInfos[0]->steps = listOf<StoryTaskOneStep>({{}, {.indexNo = 1, .otherInfo = "x-806-7-8"}});
     g_storyTaskList = "2,1,3,4";
     g_currentLayout = "gameScene";
