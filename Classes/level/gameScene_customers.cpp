@@ -276,6 +276,7 @@ void gameScene::customerLeaveAni(const CustomerPtr& customer, bool happy) {
         _pool.push_back(customer->customerID);
     };
     if (!customer->figure) return gone();
+    customer->figure->setZ(WalkingZ);  // behind the bubbles of those who wait
     const float edge = customer->slot == CounterSlots - 1 ? 0 : RightEdge;
     ActionPtr way = walk(*customer->figure, standingX(customer->slot), edge, isOuter(customer->slot) ? 2 : 1);
     customer->figure->runAction(sequence(delay(1), std::move(way), call(gone), removeSelf()));

@@ -8,6 +8,7 @@
 #include "engine/bench/Bench.h"
 #include "engine/system/Files.h"
 #include "frame/globals/LevelChoice.h"
+#include "frame/globals/LevelPlay.h"
 #include "hub/loading/FixedData.h"
 #include "level/gameScene.h"
 #include "levelselect/Upgrades.h"
@@ -32,6 +33,7 @@ const Table<Definition> readLevels{
 
 void play(int seconds) {
     for (int frame = 0; frame < 60 * seconds; ++frame) director::step(1 / 60.f);
+    if (g_finishedCups == 0) throw std::runtime_error("nothing was cooked, so nothing was measured");
 }
 
 void openBusiestLevel() {
