@@ -40,3 +40,4 @@ add_custom_target(game_program DEPENDS dorvalune dorvalune-server sample_assets)
 
 # Measures scenes: the engine's, and the game's.
 program(dorvalune-bench "engine/bench;tests/bench" desktop PkgConfig::SDL PkgConfig::GLES)
+add_dependencies(dorvalune-bench sample_assets)
