@@ -12,6 +12,7 @@
 class MainInterfaceLayout_UI;
 class MapEditLayout_UI;
 class MapLayout;
+class StoryTaskLayout;
 class Reply;
 struct StoryTaskGeneralInfo;
 struct tileIDStageID;
@@ -145,6 +146,6 @@ class MainScene : public Scene {
     bool _inEditMode = false;
     bool _interfaceShown = true;  // flips with every `setMainInterfaceChange`
     int _guideTaskId = 0;
-    std::weak_ptr<Node> _storyTaskLayout;
+    std::weak_ptr<StoryTaskLayout> _storyTaskLayout;
     RefList<tileIDStageID> _tileStageRelations;
 };

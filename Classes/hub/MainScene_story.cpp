@@ -16,6 +16,9 @@
 #include "map/MapLayout.h"
 #include "net/EventTracking.h"
 #include "net/Message.h"
+#include "story/StoryTaskLayout.h"
+#include "story/StoryTaskMgr.h"
+#include "story/opening/BeginActionLayout_UI.h"
 
 namespace {
 
@@ -62,7 +65,7 @@ std::shared_ptr<PlayerStageLvlInfo> recordInFirstShop(int level) {
 
 // The player has done by themselves what it was to teach.
 void skipLesson() {
-    // AWAITS(StoryTaskLayout): StoryTaskMgr::getInstance()->finishGuide()
+    StoryTaskMgr::getInstance()->finishGuide();
     g_storyTaskList = "0";
 }
 
@@ -73,8 +76,8 @@ void skipLesson() {
 bool MainScene::showTaskLayout() {
     g_currentIndex = 0;
     if (utils::listHas(g_storyTaskList, OpeningStory)) {
-        // AWAITS(BeginActionLayout_UI): unless it is there, addCentred(BeginActionLayout_UI::create(), HubZ::Interface,
-        // "BeginActionLayout_UI")
+        if (!child("BeginActionLayout_UI"))
+            addCentred(BeginActionLayout_UI::create(), HubZ::Interface, "BeginActionLayout_UI");
         return true;
     }
     if (g_storyTaskList == "0" || !g_isStoryTaskModeOn) return false;
@@ -108,8 +111,9 @@ void MainScene::startStoryTask(int id) {
 
     if (id >= FirstDialogue) g_mainScene_UI = true;
     showMainInterFace(id < FirstDialogue);
-    // AWAITS(StoryTaskLayout): if _storyTaskLayout.expired(), keep StoryTaskMgr's createStoryTaskLayout(id) in it, then
-    // startAGuide()
+    if (!_storyTaskLayout.expired()) return;
+    _storyTaskLayout = StoryTaskMgr::getInstance()->createStoryTaskLayout(id);
+    StoryTaskMgr::getInstance()->startAGuide();
 }
 
 // Just after a task has begun. False when the frame ends here.
@@ -148,6 +152,8 @@ void MainScene::listenToGuides() {
             (this->*handle)(data.text());
         });
     };
+    // A guide outlives its scene only on the way into a level. One that the login has cut short begins anew.
+    if (StoryTaskMgr::getInstance()->isGuideRuning()) StoryTaskMgr::getInstance()->terminateGuide();
     log::debug("注册mainScene引导监听");
     on("MoveCamera", "收到镜头移动事件: %s", &MainScene::onMoveCamera);
     on("ForceTouchMap", "收到聚焦到目标事件: %s", &MainScene::onForceTouchMap);
@@ -177,7 +183,7 @@ void MainScene::onForceTouchMap(const std::string& text) {
                                      ? mapLayer()->getTileSpriteByIDAndPos(target->tile, cellIn(fields, 2))
                                      : mapLayer()->getTileSpriteByTileIDInMap(target->tile);
     const std::string path = "MapLayout," + (building ? building->name() : "");
-    // AWAITS(StoryTaskLayout): on _storyTaskLayout, showNoviceCircle(path)
+    _storyTaskLayout.lock()->showNoviceCircle(path);
 }
 
 void MainScene::onGuideEnd() {

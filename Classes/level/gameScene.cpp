@@ -126,7 +126,7 @@ void gameScene::onEntered() {
 }
 
 void gameScene::onExit() {
-    // AWAITS(StoryTaskMgr::terminateGuide): call it here while a guide runs
+    if (StoryTaskMgr::getInstance()->isGuideRuning()) StoryTaskMgr::getInstance()->terminateGuide();
     events::removeAll("SpecialEvent");
     events::removeAll("GuideEnd");
     giveBack();

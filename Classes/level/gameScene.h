@@ -19,6 +19,7 @@
 struct CookTutorialClass;
 class Reply;
 class TopLeftResourceLayout_UI;
+class StoryTaskLayout;
 class TopMidResourceLayout_UI;
 class TopRightMidResourceLayout_UI;
 class InGameSettingLayout_UI;
@@ -219,7 +220,7 @@ class gameScene : public Scene {
     TopLeftResourceLayout_UI* _usedProps = nullptr;
     TopRightMidResourceLayout_UI* _propColumn = nullptr;
     InGameSettingLayout_UI* _pauseMenu = nullptr;
-    std::weak_ptr<Node> _storyWindow;
+    std::weak_ptr<StoryTaskLayout> _storyWindow;
     std::vector<std::string> _atlases;
     bool _holdsWaitingLayerOff = false;
 

@@ -164,8 +164,8 @@ void gameScene::endLesson() {
         return utils::runInDelay([this, next] { teach(next); }, BetweenLessons, this);
     }
     clearLesson();
-    // AWAITS(StoryTaskMgr::canGameStart): a guide that allows it lets the level start too
-    if (StoryTaskMgr::getInstance()->isGuideRuning()) return dispatchEvent("GuideNext", "TutorialEnd");
+    const StoryTaskMgr& guide = *StoryTaskMgr::getInstance();
+    if (guide.isGuideRuning() && !guide.canGameStart()) return dispatchEvent("GuideNext", "TutorialEnd");
     log::debug("230810 startGame %s", g_nextStepType);
     startPlay();
 }

@@ -14,6 +14,7 @@
 #include "levelui/TopRightMidResourceLayout_UI.h"
 #include "net/EventTracking.h"
 #include "net/Message.h"
+#include "story/StoryTaskLayout.h"
 #include "story/StoryTaskMgr.h"
 
 namespace {
@@ -39,8 +40,11 @@ enum Code {
 constexpr int Endless = 999;  // patience
 constexpr float LeaveAfter = 0.3f;
 
-// AWAITS(StoryTaskLayout): without its window a task would hold the level for ever; remove this constant and its use
-constexpr bool StoryCanBeShown = false;
+std::shared_ptr<StoryTaskLayout> guideThrough(int task) {
+    const auto window = StoryTaskMgr::getInstance()->createStoryTaskLayout(task);
+    StoryTaskMgr::getInstance()->startAGuide();
+    return window;
+}
 
 }  // namespace
 
@@ -50,7 +54,7 @@ constexpr bool StoryCanBeShown = false;
 void gameScene::tryShowGuide() {
     if (StoryTaskMgr::getInstance()->isGuideRuning()) {
         if (!_storyWindow.expired()) return;
-        // AWAITS(StoryTaskLayout): _storyWindow = createStoryTaskLayout(the driver's current task), then startAGuide()
+        _storyWindow = guideThrough(StoryTaskMgr::getInstance()->currentTaskId);
         return dispatchEvent("GuideNext", "999");
     }
     const bool hasTasks = !g_storyTaskList.empty() && g_storyTaskList != "0";
@@ -58,7 +62,7 @@ void gameScene::tryShowGuide() {
 }
 
 bool gameScene::showTaskLayout(const std::string& trigger) {
-    if (!StoryCanBeShown || StoryTaskMgr::getInstance()->isGuideRuning()) return false;
+    if (StoryTaskMgr::getInstance()->isGuideRuning()) return false;
     const std::optional<int> task = storyTaskFor(trigger);
     if (!task) return false;
     if (trigger == "0" && g_currentIndex != 0) g_storyTask_continue = true;
@@ -68,8 +72,7 @@ bool gameScene::showTaskLayout(const std::string& trigger) {
     g_currentTaskID = *task;
     stopArrivals();
     request(999997, "story", std::to_string(*task) + ",1");
-    // AWAITS(StoryTaskLayout): if _storyWindow has expired: _storyWindow = createStoryTaskLayout(*task), then
-    // startAGuide()
+    if (_storyWindow.expired()) _storyWindow = guideThrough(*task);
     int furthestShop = 0;
     for (const int shop : utils::strSplitToInt(g_player_shopOpened, ",")) furthestShop = std::max(furthestShop, shop);
     EventTracking("story_progress", {std::to_string(*task), "1", std::to_string(furthestShop)});
@@ -120,7 +123,7 @@ void gameScene::detectActiveStoryTask() {
             return;
         case BackToHub:
             g_storyTask_PopUpWin = -1;
-            // AWAITS(StoryTaskLayout): storyTaskFinishFunc() on _storyWindow
+            if (const auto window = _storyWindow.lock()) window->storyTaskFinishFunc();
             return utils::runInDelay([this] { enterMainScene(); }, LeaveAfter, this);
         case Demonstration:
             setUpDemonstration();
@@ -128,7 +131,7 @@ void gameScene::detectActiveStoryTask() {
             putOnPlate(2, 1002);
             startCountdown();
             ++g_currentIndex;
-            // AWAITS(StoryTaskLayout): showOneStep(g_currentIndex) on _storyWindow
+            if (const auto window = _storyWindow.lock()) window->showOneStep(g_currentIndex);
             return;
         case Serve:
             if (!_plates.empty()) satisfyOrder(*_plates.front(), false);

@@ -7,6 +7,7 @@
 #include "frame/windows/TutorialLayers.h"
 #include "levelselect/ChoosePartLayout_UI.h"
 #include "net/Message.h"
+#include "story/guideLayout.h"
 
 namespace {
 
@@ -70,7 +71,9 @@ void ChoosePartLayout_UI::showTutorialLayout() {
 // False when the steps after it can't be shown either.
 bool ChoosePartLayout_UI::showTutorialStep(const GuildClass& step) {
     if (step.person != "0") {
-        // AWAITS(guideLayout): add guideLayout::create() as "dialog" at TopZ, scale 1.2, at (0.5, 0.2) of visibleSize()
+        Node& box = *addChild(guideLayout::create(), TopZ, "dialog");
+        box.setScale(1.2f);
+        box.setPosition(visibleSize().width * 0.5f, visibleSize().height * 0.2f);
     }
     if (step.node == "0") {
         Canvas(*this).put(Shield, tutorialClearLayer::create(), {.anchor = {}, .z = TopZ});

@@ -49,8 +49,8 @@ void dailySignInRewards(const Reply& reply) {
 }
 
 void updateStoryTasks(const std::string& tasks) {
-    g_storyTaskList = tasks;
-    readTaskDetailFromServer(tasks);
+    g_storyTaskList = StoryTaskMgr::getInstance()->withoutBrokenTasks(tasks);
+    readTaskDetailFromServer(g_storyTaskList);
 }
 
 void storyTasks(const Reply& reply) {

@@ -1,16 +1,78 @@
-// Knows how far the player has been led through a story task. Nothing leads yet.
+// Leads the player through one story task, step by step: it starts a step, waits for the "GuideNext" that ends it, and
+// goes on. The guide outlives a change of scene; its window doesn't, and the level gives it a new one.
+//
+//     StoryTaskMgr::getInstance()->createStoryTaskLayout(taskId);
+//     StoryTaskMgr::getInstance()->startAGuide();
 #pragma once
 
+#include <set>
 #include <string>
+
+#include "engine/stage/Event.h"
+#include "frame/Prelude.h"
+
+class StoryTaskLayout;
+struct StoryTaskOneStep;
 
 class StoryTaskMgr {
   public:
-    static StoryTaskMgr* getInstance();
-    bool isGuideRuning() const { return stepIndex != stepCount; }
+    // A step's "nextStepType", and what the driver makes of it.
+    enum EventType {
+        Dialogue = 0,
+        TouchTarget = 1,
+        MoveCamera = 2,
+        ForceTouchMap = 3,
+        MoveCameraToPos = 4,
+        CookLesson = 7,
+        WaitForServer = 9,
+        FreeLesson = 10,
+        DoubleTouchTarget = 11,
+        SpecialEvent = 51,  // a dialogue step with a parameter
+        ShowTarget = 52,    // a dialogue step with a target
+        BetweenSteps = 999,
+    };
 
+    static StoryTaskMgr* getInstance();
+
+    // In the running scene. Null for a task that doesn't exist.
+    std::shared_ptr<StoryTaskLayout> createStoryTaskLayout(int taskId);
+    void startAGuide();     // or goes on with the one that runs, in the new window
+    void finishGuide();     // the task is done, and the server hears of it
+    void terminateGuide();  // it stays open on the server
+
+    bool isGuideRuning() const { return stepIndex != stepCount; }
+    bool shouldStartGuide() const { return !isGuideRuning(); }
+    bool canGameStart() const { return eventType == WaitForServer; }
+    bool canEventFinish(const std::string& text) const;
+
+    // A list of the server's without the tasks that couldn't be played: those rest until the game starts again.
+    std::string withoutBrokenTasks(const std::string& list) const;
+
+    int currentTaskId = 0;
     int stepIndex = 0;
     int stepCount = 0;
+    int eventType = Dialogue;
+
+  private:
+    void addEventListeners();
+    void hear(const std::string& text);
+    void eventStart();
+    void eventEnd();
+    void endGuide();
+
+    void watchStep(StoryTaskLayout& window);
+    void giveUp(const char* why);
+
+    std::weak_ptr<StoryTaskLayout> layout;
+    std::shared_ptr<StoryTaskOneStep> currentStep;
+    std::string eventTarget, eventParameter;
+    events::Id guideNextListener = 0;
+    bool _playsInHub = false;
+    std::set<int> _brokenTasks;
 };
 
 // Reads the steps of the tasks that the server has open ("1001,1002"; "0" for none), each once in a language.
 void readTaskDetailFromServer(const std::string& list);
+
+// The step files' way to say "none" is "0", or nothing.
+inline bool isGiven(const std::string& field) { return !field.empty() && field != "0"; }
