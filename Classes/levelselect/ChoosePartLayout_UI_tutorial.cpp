@@ -1,6 +1,7 @@
 // The chooser's own lessons, and what the story's guide has it do.
 #include "data/ActivityButtons.h"
 #include "engine/base/Log.h"
+#include "engine/stage/Director.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/services/Pictures.h"
@@ -73,7 +74,7 @@ bool ChoosePartLayout_UI::showTutorialStep(const GuildClass& step) {
     if (step.person != "0") {
         Node& box = *addChild(guideLayout::create(), TopZ, "dialog");
         box.setScale(1.2f);
-        box.setPosition(visibleSize().width * 0.5f, visibleSize().height * 0.2f);
+        box.setPosition(director::visibleSize().width * 0.5f, director::visibleSize().height * 0.2f);
     }
     if (step.node == "0") {
         Canvas(*this).put(Shield, tutorialClearLayer::create(), {.anchor = {}, .z = TopZ});
