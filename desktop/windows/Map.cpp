@@ -9,6 +9,8 @@
 #include "map/MapLayout.h"
 #include "map/windows/MapUnlockLayout_UI.h"
 #include "map/windows/OtherPlayerMapLayout.h"
+#include "map/windows/ShopTipLayout_UI.h"
+#include "net/Inbox.h"
 #include "net/Message.h"
 
 namespace {
@@ -33,6 +35,22 @@ gallery::Opener newShopWith(int stars) {
         g_player_shopOpened = "1";
         town().touchDrinkShop(14);
     };
+}
+
+// The veteran has opened it long ago, so the server wouldn't say this.
+void celebrateNewShop() {
+    newShopWith(12)();
+    g_messageReceived.push_back("6051:1:::14");
+}
+
+void showNewShopSign() {
+    Node& old = *town().child("shopTitle14");
+    const std::shared_ptr<ShopTipLayout_UI> sign = ShopTipLayout_UI::create();
+    sign->shopId = 14, sign->playerStars = 7, sign->neededStars = 12, sign->isNew = true;
+    sign->createTipLayout();
+    sign->setPosition(old.position());
+    town().addChild(sign, old.z());
+    old.removeFromParent();
 }
 
 void cleanByPet() {
@@ -65,6 +83,8 @@ const gallery::Lines lines{
     {"DismantleBuildingLayout_UI/tooFewTools", renovationWith(2)},
     {"NewShopInfoLayout_UI", newShopWith(12)},
     {"NewShopInfoLayout_UI/tooFewStars", newShopWith(7)},
+    {"NewShopInfoLayout_UI/celebration", celebrateNewShop},
+    {"ShopTipLayout_UI/newShop", showNewShopSign},
     {"ChangeMapLayout", [] { town().openChangeMapLayout(); }},
     {"ChangeMapLayout/tooEarly", travelTooEarly},
     {"MapUnlockLayout_UI", gallery::overShield<MapUnlockLayout_UI>()},
