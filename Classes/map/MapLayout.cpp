@@ -52,8 +52,7 @@ bool MapLayout::init(int mode) {
     createMap();
 
     if (mode == OwnTown) {
-        _onServer = countTiles(_layers);
-        calculateStockTiles();
+        takeOverTown();
         listen(Events::TileRenovate, [this](const EventData&) { onTileRenovate(); });
     }
     log::debug("052901 road size %d", countRoadCells(_layers));
@@ -140,7 +139,7 @@ void MapLayout::movePersonDisappear() {
 void MapLayout::onExit() {
     _npcMgr.reset();
     unlistenAll();
-    if (_mode == OwnTown) _mapId == g_map_currentID ? savePlayerMap(false) : forgetUnsavedEdits();
+    if (_mode == OwnTown) _mapId == g_map_currentID ? leaveTownForNextHub() : forgetUnsavedEdits();
     _popup->removeFromParent();
     BaseLayout::onExit();
 }

@@ -155,6 +155,8 @@ class MapLayout : public BaseLayout {
     void addStock(int tileId) { changeStock(tileId, 1); }
     void reduceStock(int tileId) { changeStock(tileId, -1); }
     TileCounts unsavedPlacements() const;
+    void takeOverTown();
+    void leaveTownForNextHub();
     void forgetUnsavedEdits();
 
     TownGrid _grid;
@@ -210,7 +212,7 @@ class MapLayout : public BaseLayout {
     bool _loaded = false;  // town and catalogue; without them nothing is saved
     std::string _lastSaved;
     TileCounts _onServer;
-    std::deque<TileCounts> _savesUnderWay;
+    std::optional<TileCounts> _lastSent;
 };
 
 // Takes the reply 5141, which no town has a use for, out of the inbox.

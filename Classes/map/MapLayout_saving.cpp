@@ -13,6 +13,13 @@ namespace {
 constexpr int SaveTown = 201;
 constexpr int SaveWaitTag = 201;
 
+// The next hub builds its map from `g_mapInfo` as this one left it, without asking the server again. Whatever replaces
+// that town ends this.
+struct {
+    std::weak_ptr<mapInfo> town;
+    TileCounts onServer;
+} leftBehind;
+
 }  // namespace
 
 void MapLayout::calculateStockTiles() { g_player_stockTiles = g_player_tiles; }
@@ -40,19 +47,28 @@ void MapLayout::savePlayerMap(bool send) {
     if (!send) return;
 
     request(SaveTown, _mapId, town, g_player_tiles);
-    _savesUnderWay.push_back(countTiles(g_mapInfo));
+    _lastSent = countTiles(g_mapInfo);
     stopAction(SaveWaitTag);
-    const auto giveUp = [this] {
-        if (!std::exchange(_savesUnderWay, {}).empty()) _lastSaved.clear();
-    };
-    utils::runInDelay(giveUp, MapWork::Patience, this, SaveWaitTag);
+    utils::runInDelay([this] { _lastSaved.clear(); }, MapWork::Patience, this, SaveWaitTag);
 }
 
 void MapLayout::receiveSaveResult(bool saved) {
+    stopAction(SaveWaitTag);
     if (!saved) _lastSaved.clear();
-    if (_savesUnderWay.empty()) return;
-    if (saved) _onServer = _savesUnderWay.front();
-    _savesUnderWay.pop_front();
+    if (saved && _lastSent) _onServer = *_lastSent;
+}
+
+void MapLayout::leaveTownForNextHub() {
+    savePlayerMap(false);
+    if (!_loaded || g_mapInfo.empty()) return;
+    const bool answerOwed = isRunningAction(SaveWaitTag);  // most saves are taken
+    leftBehind = {g_mapInfo.front(), answerOwed ? *_lastSent : _onServer};
+}
+
+void MapLayout::takeOverTown() {
+    const bool left = !g_mapInfo.empty() && g_mapInfo.front() == leftBehind.town.lock();
+    _onServer = left ? leftBehind.onServer : countTiles(g_mapInfo);
+    calculateStockTiles();
 }
 
 void MapLayout::receiveTown() {

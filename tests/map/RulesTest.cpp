@@ -94,6 +94,7 @@ TEST_F(Game, TheCatalogueIsReadByItsOwnRulesAndABrokenOneIsEmpty) {
     EXPECT_EQ(first.anchorPoint, (Vec2{0.25f, 0.5f}));
     EXPECT_EQ(sizeOf(first), (Size{2, 3}));
     EXPECT_EQ(sizeOf(second), (Size{1, 1}));
+    expectMissing({"broken.json"});
     loadAllTiles("broken.json");
     EXPECT_TRUE(g_tileProperties.empty());
 }

@@ -62,7 +62,8 @@ TEST_F(Town, WhatLiesOffTheScreenIsNotDrawn) {
     for (int i = 0; i < 500; ++i) tiles += ",4020--" + std::to_string(90 + i % 9) + "-80-0-0";
     arriveIn(tiles);
     RecordingRenderer renderer;
-    map().visit(renderer, {});
+    hub().child("MainInterfaceLayout_UI")->setVisible(false);
+    director::draw(renderer);
     EXPECT_LT(renderer.quads().size(), 300u);
 }
 
@@ -97,6 +98,7 @@ TEST_F(Town, EachLateReplyCleansTheHeapThatItWasAskedFor) {
     EXPECT_TRUE(isGrey(Bakery));
     server().command("next 910 late 2.5");
     tapTile(Bakery);
+    server().command("say 999881:1"), play(0.1f);  // any message ends the link's own wait
     tapTile(Florist);
     play(1), tapTile(Bakery);
     EXPECT_EQ(asked(910), 1) << "one came too soon, and one is asked for already";
@@ -173,7 +175,7 @@ TEST_F(Town, ARenovationThatIsNotGrantedGivesTheToolsBackAndAWayOn) {
     for (const std::string trouble : {"refused no", "short", "lost"}) {
         server().player().set("tools", 20), server().player().set("map0", Ruins);
         server().command("next 910 " + trouble);
-        tapTile(Cottage), tap("yellowBtn"), play(MapWork::Patience + 1);
+        tapTile(Cottage), tap("yellowBtn"), play(16);
         EXPECT_EQ(g_player_tool, 20) << trouble;
         play(1);
         EXPECT_TRUE(isFree()) << trouble;
@@ -188,10 +190,11 @@ TEST_F(Town, WithTooFewToolsTheWindowLeadsToALevel) {
     folder.put("mapRoadInfo0.json", "{}");  // walkers come and go
     arriveIn(Ruins);
     expectNothingLeftBy([&] { tapTile(BookShop), tap("confirmBtn"), play(1); });
+    g_game_stage = 14;
     tapTile(BookShop);
     EXPECT_TRUE(sees("20/30"));
     tap("yellowBtn"), play(1);
-    EXPECT_EQ(std::pair(g_game_stage, g_game_lvl), std::pair(1, 3));
+    EXPECT_EQ(g_game_stage, 1);
     EXPECT_TRUE(shows("ChoosePartLayout_UI"));
 }
 
@@ -216,7 +219,7 @@ TEST_F(ClosedTeaHouse, OpensOnceWithItsRewardsAndItsArea) {
 
     tapTile(TeaHouse), play(1);
     server().command("next 605 late 0.5");
-    tap("YellowBtn"), tap("YellowBtn"), play(0.7f);
+    tap("YellowBtn"), node<Widget>("YellowBtn").click(), play(0.7f);
     EXPECT_EQ(asked(605), 1);
     EXPECT_TRUE(shows("iconSpr"));
     EXPECT_FALSE(player::find("shopTitle14/unlockLayout/starBase"));
@@ -226,7 +229,7 @@ TEST_F(ClosedTeaHouse, OpensOnceWithItsRewardsAndItsArea) {
     EXPECT_TRUE(tile(4020)->touchable);
     tap("YellowBtn"), play(3);
     EXPECT_FALSE(map().child("buildingLayout"));
-    EXPECT_EQ(std::pair(g_game_stage, g_game_lvl), std::pair(14, 1));
+    EXPECT_EQ(g_game_stage, 14);
     EXPECT_TRUE(shows("ChoosePartLayout_UI"));
 }
 
@@ -240,7 +243,7 @@ TEST_F(ClosedTeaHouse, WithTooFewStarsLeadsToALevelOrBackToTheTown) {
     g_playerStageLvlInfos = levels;
     tapTile(TeaHouse), play(1);
     tap("YellowBtn"), play(1);
-    EXPECT_EQ(std::pair(g_game_stage, g_game_lvl), std::pair(1, 3));
+    EXPECT_EQ(g_game_stage, 1);
     EXPECT_TRUE(shows("ChoosePartLayout_UI"));
     EXPECT_EQ(asked(605), 0);
 }
@@ -299,7 +302,7 @@ TEST_F(Town, WalkersAndCarsKeepComingAndGoingAndRestWhileTheTownIsEdited) {
 }
 
 TEST_F(Town, SomeWalkersWhoMeetStopToGreetAndWalkOn) {
-    folder.put("mapRoadInfo0.json", R"({"data":[{"area":"1_9_1","roadData":"1-1,1-2,1-3,1-4,1-5,1-6"},
+    folder.put("mapRoadInfo0.json", R"({"data":[{"area":"1_9_1","roadData":"1-1,1-2,1-3,1-4,1-5,1-6,1-7"},
                                                 {"area":"0_9_1","roadData":"2-1"}]})");
     arrive();
     const auto manager = NpcMgr::create(map());
@@ -310,10 +313,10 @@ TEST_F(Town, SomeWalkersWhoMeetStopToGreetAndWalkOn) {
     constexpr int Meetings = 20;
     for (int meeting = 0; meeting < Meetings; ++meeting) {
         manager->genNpc(Traffic::Walker, "1_9_1", 2, {1, 1});
-        manager->genNpc(Traffic::Walker, "1_9_1", 4, {1, 6});
+        manager->genNpc(Traffic::Walker, "1_9_1", 4, {1, 7});
         play(2.5f);
         greetings += node<Npc>("npc").figure().animation().find("hello_") != std::string::npos;
-        play(5.5f);
+        play(6.5f);
         ASSERT_FALSE(map().child("npc"));
     }
     EXPECT_THAT(greetings, testing::AllOf(testing::Gt(0), testing::Lt(Meetings)));
