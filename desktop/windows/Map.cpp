@@ -77,7 +77,7 @@ const gallery::Lines lines{
     {"MapLayout/areaUnlock", [] { town().unlockBigArea(1); }},
     {"MapLayout/cleanAll", cleanByPet, "wait 2"},
     {"MapEditLayout_UI", gallery::byHub(OpenLayout::MapEdit), "wait 1"},
-    {"EditMapPopUpLayout_UI", gallery::byHub(OpenLayout::MapEdit), "wait 1; tap MapLayout/3-64-64; wait 1.2"},
+    {"EditMapPopUpLayout_UI", gallery::byHub(OpenLayout::MapEdit), "wait 1; tap MapLayout/3-65-65; wait 1.2"},
     {"EditMapPopUpLayout_UI/noRoom", gallery::byHub(OpenLayout::MapEdit), "wait 1; tap buildingLayout4; wait 1.2"},
     {"DismantleBuildingLayout_UI", renovationWith(32)},
     {"DismantleBuildingLayout_UI/tooFewTools", renovationWith(2)},

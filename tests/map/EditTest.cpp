@@ -114,10 +114,11 @@ TEST_F(Editing, TheStorehouseShowsOneGroupAndComesBackWhenTheMapRefusesATile) {
 
 TEST_F(Editing, ASaveThatIsRefusedOrLostIsSentAgainAndNewStockDoublesNothing) {
     arriveIn(SmallTown, "4020-1");
+    withoutTheLinksWait();
     for (const auto& [trouble, id] : {std::pair("refused no", Bench), {"lost", Lamp}}) {
         server().command("next 201 " + std::string(trouble));
         beginEditing(), pick(id), ring("putBackBtn"), endEditing();
-        play(16);  // until the next heartbeat ends the link's own wait
+        play(MapWork::Patience);
         const int saves = asked(201);
         if (id == Bench) {
             server().command("give tile 4020 1");

@@ -6,6 +6,7 @@
 #include "frame/globals/Player.h"
 #include "frame/globals/TownMap.h"
 #include "map/MapLayout.h"
+#include "net/ConnectionMgr.h"
 #include "net/Inbox.h"
 #include "support/Fingers.h"
 #include "support/Hub.h"
@@ -36,6 +37,9 @@ class BeforeTown : public BeforeHub {
         fingers::tap(sprite);
         play(0.1f);
     }
+
+    // The link holds touches back until the server says anything at all. These tests are about what happens then.
+    static void withoutTheLinksWait() { ConnectionMgr::getInstance()->setWaitingMsgLayoutEnable(false); }
 
     int asked(int request) {
         const std::string front = std::to_string(request) + ":";

@@ -96,9 +96,9 @@ TEST_F(Town, AVisitedTownPansAndNeitherItNorTheOwnOneTakesTaps) {
 TEST_F(Town, EachLateReplyCleansTheHeapThatItWasAskedFor) {
     arriveIn(Littered);
     EXPECT_TRUE(isGrey(Bakery));
+    withoutTheLinksWait();
     server().command("next 910 late 2.5");
     tapTile(Bakery);
-    server().command("say 999881:1"), play(0.1f);  // any message ends the link's own wait
     tapTile(Florist);
     play(1), tapTile(Bakery);
     EXPECT_EQ(asked(910), 1) << "one came too soon, and one is asked for already";
@@ -172,10 +172,11 @@ TEST_F(Town, TheHouseIsRenovatedAlsoWhenThatTakesLongerThanTheWindowLasts) {
 
 TEST_F(Town, ARenovationThatIsNotGrantedGivesTheToolsBackAndAWayOn) {
     arriveIn(Ruins + std::string(",4020--60-66-0-0-2-0"));
+    withoutTheLinksWait();
     for (const std::string trouble : {"refused no", "short", "lost"}) {
         server().player().set("tools", 20), server().player().set("map0", Ruins);
         server().command("next 910 " + trouble);
-        tapTile(Cottage), tap("yellowBtn"), play(16);
+        tapTile(Cottage), tap("yellowBtn"), play(MapWork::Patience + 1);
         EXPECT_EQ(g_player_tool, 20) << trouble;
         play(1);
         EXPECT_TRUE(isFree()) << trouble;
