@@ -1,6 +1,7 @@
 // The town map in its states, and its windows.
 #include "desktop/Gallery.h"
 #include "engine/stage/Director.h"
+#include "frame/basics/Later.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"
@@ -40,7 +41,7 @@ gallery::Opener newShopWith(int stars) {
 // The veteran has opened it long ago, so the server wouldn't say this.
 void celebrateNewShop() {
     newShopWith(12)();
-    g_messageReceived.push_back("6051:1:::14");
+    utils::runInDelay([] { g_messageReceived.push_back("6051:1:::14"); }, 0.5f);
 }
 
 void showNewShopSign() {
@@ -83,7 +84,7 @@ const gallery::Lines lines{
     {"DismantleBuildingLayout_UI/tooFewTools", renovationWith(2)},
     {"NewShopInfoLayout_UI", newShopWith(12)},
     {"NewShopInfoLayout_UI/tooFewStars", newShopWith(7)},
-    {"NewShopInfoLayout_UI/celebration", celebrateNewShop},
+    {"NewShopInfoLayout_UI/celebration", celebrateNewShop, "wait 0.4"},
     {"ShopTipLayout_UI/newShop", showNewShopSign},
     {"ChangeMapLayout", [] { town().openChangeMapLayout(); }},
     {"ChangeMapLayout/tooEarly", travelTooEarly},

@@ -35,7 +35,8 @@ void foundTown(int count) {
     for (int i = 0; i < count; ++i) {
         const int place = i * Stride % (Side * Side);
         const Vec2 cell{float(42 + place % Side), float(42 + place / Side)};
-        tiles.push_back(mapTileClass::create(Kinds[i % std::size(Kinds)], "", BuildingLayer, cell, 0, i % 3 == 0, 0, 0));
+        tiles.push_back(
+            mapTileClass::create(Kinds[i % std::size(Kinds)], "", BuildingLayer, cell, 0, i % 3 == 0, 0, 0));
     }
     g_mapInfo = readMapString(writeMapString(tiles));
     g_player_MapAreaOpened = "1,2,3,14";

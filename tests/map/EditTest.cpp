@@ -156,12 +156,24 @@ TEST_F(Editing, NoRunOfEditsChangesWhatThePlayerOwnsOrPutsTwoTilesOnOneCell) {
         const auto stock = utils::idNumbers(g_player_tiles);
         const auto way = [&] { return float(luck() % 300) - 150; };
         switch (luck() % 9) {
-            case 0: if (!placed->trashId && !placed->preTileId) map().setEditingTile(placed, true); break;
-            case 1: if (!stock.empty()) map().addNewTileIntoMap(std::stoi(stock[luck() % stock.size()].id)); break;
-            case 2: map().changeFlipped(); break;
-            case 3: map().tilePutIntoStock(); break;
-            case 4: map().cancelEdit(); break;
-            case 5: map().savePlayerMap(true), request(411); break;
+            case 0:
+                if (!placed->trashId && !placed->preTileId) map().setEditingTile(placed, true);
+                break;
+            case 1:
+                if (!stock.empty()) map().addNewTileIntoMap(std::stoi(stock[luck() % stock.size()].id));
+                break;
+            case 2:
+                map().changeFlipped();
+                break;
+            case 3:
+                map().tilePutIntoStock();
+                break;
+            case 4:
+                map().cancelEdit();
+                break;
+            case 5:
+                map().savePlayerMap(true), request(411);
+                break;
             default:
                 map().moveChoosenTile({way(), way()});
                 if (node("EditMapPopUpLayout_UI").isVisible()) node<Widget>("settleBtn").click();

@@ -47,7 +47,8 @@ TEST(MapString, EveryTownReadsBackAsItWasWritten) {
         }
         const RefList<mapTileClass> read = readMapString(writeMapString(tiles)).at(2)->tiles;
         const auto values = [](const auto& tile) {
-            return std::tie(tile->tileId, tile->uniqueId, tile->tileCor, tile->variant, tile->flipped, tile->preTileId, tile->trashId);
+            return std::tie(tile->tileId, tile->uniqueId, tile->tileCor, tile->variant, tile->flipped, tile->preTileId,
+                            tile->trashId);
         };
         ASSERT_TRUE(std::ranges::equal(tiles, read, {}, values, values)) << writeMapString(tiles);
     }
@@ -68,12 +69,13 @@ TEST(TownGrid, FindsEachCellUnderItsMiddleAndNoneOutside) {
 TEST_F(Game, ATileFitsOnFreeCellsOfAnyArea) {
     loadAllTiles("allTilePropertiesLan3.json");
     const Land land(readMapInfoFromJson("mapInfos0.json"), {1});
-    const RefList<mapTileClass> tiles = Map_translateToTileCls("4001--60-60-0-0,4001--62-60-1-0,4022--55-55-0-0-1-0,77--69-69-0-0", 3);
+    const RefList<mapTileClass> tiles =
+        Map_translateToTileCls("4001--60-60-0-0,4001--62-60-1-0,4022--55-55-0-0-1-0,77--69-69-0-0", 3);
     const CellSet occupied = occupiedCells(tiles, nullptr);
     const std::pair<Vec2, bool> cells[] = {
-        {{60, 61}, false}, {{61, 60}, true}, {{63, 60}, false}, {{62, 61}, true},  // a bench, and a flipped one
-        {{57, 57}, false},                                                         // a ruin has its own size
-        {{69, 69}, true},  {{70, 69}, false}, {{80, 80}, true},                    // unknown, street, locked
+        {{60, 61}, false}, {{61, 60}, true},  {{63, 60}, false}, {{62, 61}, true},  // a bench, and a flipped one
+        {{57, 57}, false},                                                          // a ruin has its own size
+        {{69, 69}, true},  {{70, 69}, false}, {{80, 80}, true},                     // unknown, street, locked
     };
     for (const auto& [cell, fits] : cells) EXPECT_EQ(land.fits(cell, {1, 1}, occupied), fits) << cellText(cell);
     EXPECT_FALSE(land.fits({69, 60}, {2, 1}, occupied));
