@@ -190,7 +190,7 @@ TEST_F(Town, ARenovationThatIsNotGrantedGivesTheToolsBackAndAWayOn) {
 TEST_F(Town, WithTooFewToolsTheWindowLeadsToALevel) {
     folder.put("mapRoadInfo0.json", "{}");  // walkers come and go
     arriveIn(Ruins);
-    expectNothingLeftBy([&] { tapTile(BookShop), tap("confirmBtn"), play(1); });
+    Game::expectNothingLeftBy([&] { tapTile(BookShop), tap("confirmBtn"), play(1); });
     g_game_stage = 14;
     tapTile(BookShop);
     EXPECT_TRUE(sees("20/30"));

@@ -2,11 +2,11 @@
 
 #include "frame/basics/Texts.h"
 #include "frame/globals/CustomEvents.h"
-#include "frame/globals/Story.h"
 #include "frame/globals/TownMap.h"
 #include "frame/player/Ownership.h"
 #include "frame/windows/Canvas.h"
 #include "net/Message.h"
+#include "story/StoryTaskMgr.h"
 
 namespace {
 
@@ -14,7 +14,7 @@ constexpr int OwnMap = 108;
 constexpr int TravelLesson = 1035;
 constexpr Color Ink{118, 78, 51}, ConfirmOutline{143, 43, 0};
 
-bool mayTravel() { return taskFinish(std::to_string(TravelLesson)) || g_currentTaskID == TravelLesson; }
+bool mayTravel() { return taskFinish(std::to_string(TravelLesson)) || StoryTaskMgr::getInstance()->currentTaskId == TravelLesson; }
 
 }  // namespace
 
