@@ -7,6 +7,7 @@
 #include "frame/windows/Canvas.h"
 #include "map/MapLayout.h"
 #include "map/edit/EditMapPopUpLayout_UI.h"
+#include "story/StoryTaskMgr.h"
 
 namespace {
 
@@ -91,7 +92,9 @@ void MapLayout::addNewTileIntoMap(int tileId) {
         return endEdit();  // brings the storehouse back, which slides away whatever comes of the tap
 
     const Vec2 middle = toLocal(visibleSize().center());
-    const Vec2 cell = g_currentTaskID == PlacingLesson ? LessonCell : translateIntoMapCor(middle);
+    // A task stays the current one after its end, until the next begins.
+    const bool inLesson = g_currentTaskID == PlacingLesson && StoryTaskMgr::getInstance()->isGuideRuning();
+    const Vec2 cell = inLesson ? LessonCell : translateIntoMapCor(middle);
     for (const Vec2 logged : {middle, cell}) log::debug("081105 %0.2f,%0.2f", logged.x, logged.y);
 
     const Tile tile = mapTileClass::create(tileId, "", kind->cate, cell, 0, false, 0, 0);

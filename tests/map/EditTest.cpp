@@ -6,6 +6,7 @@
 #include "frame/basics/Texts.h"
 #include "frame/globals/Story.h"
 #include "map/edit/MapEditLayout_UI.h"
+#include "story/StoryTaskMgr.h"
 #include "tests/map/Town.h"
 
 namespace {
@@ -46,8 +47,12 @@ TEST_F(Editing, WhatIsMovedFlippedStoredAndPlacedIsThereAfterARestart) {
     ring("putBackBtn");
     EXPECT_EQ(g_player_tiles, "4020-2,5004-1");
 
-    g_currentTaskID = 4001;  // its lesson has a plot of its own
+    g_currentTaskID = 4001;  // its lesson has a plot of its own, but only while it runs
     takeFromCase(0);
+    ring("cancelBtn");
+    StoryTaskMgr::getInstance()->stepCount = 1;
+    takeFromCase(0);
+    StoryTaskMgr::getInstance()->stepCount = 0;
     map().moveMapToCenterOfTile(tile(Oak)->sprite.get()), play(0.5f);
     EXPECT_FALSE(shows("putBackBtn"));
     ring("settleBtn");

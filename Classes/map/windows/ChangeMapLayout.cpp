@@ -14,7 +14,9 @@ constexpr int OwnMap = 108;
 constexpr int TravelLesson = 1035;
 constexpr Color Ink{118, 78, 51}, ConfirmOutline{143, 43, 0};
 
-bool mayTravel() { return taskFinish(std::to_string(TravelLesson)) || StoryTaskMgr::getInstance()->currentTaskId == TravelLesson; }
+bool mayTravel() {
+    return taskFinish(std::to_string(TravelLesson)) || StoryTaskMgr::getInstance()->currentTaskId == TravelLesson;
+}
 
 }  // namespace
 
