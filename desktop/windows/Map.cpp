@@ -84,7 +84,7 @@ const gallery::Lines lines{
     {"DismantleBuildingLayout_UI/tooFewTools", renovationWith(2)},
     {"NewShopInfoLayout_UI", newShopWith(12)},
     {"NewShopInfoLayout_UI/tooFewStars", newShopWith(7)},
-    {"NewShopInfoLayout_UI/celebration", celebrateNewShop, "wait 0.4"},
+    {"NewShopInfoLayout_UI/celebration", celebrateNewShop},
     {"ShopTipLayout_UI/newShop", showNewShopSign},
     {"ChangeMapLayout", [] { town().openChangeMapLayout(); }},
     {"ChangeMapLayout/tooEarly", travelTooEarly},
