@@ -42,6 +42,7 @@ void onLanguageChange() {
     readTaskDetailFromServer(g_storyTaskList);
 }
 
+// AWAITS(changeLanguageScene): replace the scene with one
 void changeLanguage() { g_refreshLanguage = g_refreshLanguage_isSetting = false; }
 
 }  // namespace
@@ -116,7 +117,6 @@ void MainScene::askForWhatIsMissing() {
         {!mapLayer(), {108, ":" + std::to_string(g_map_currentID)}},
         {g_allStageLvlInfos.empty(), {302}},
         {g_playerStageLvlInfos.empty(), {306}},
-        {g_storyTaskList.empty() && g_playerUnlockTaskList.empty(), {661}},
     };
     for (const auto& [missing, asked] : needs) {
         if (missing) asked.send();
@@ -167,6 +167,7 @@ void MainScene::update(float) {
     if (std::exchange(g_choosePart_isFinishEnter, false)) dispatchEvent("GuideNext", "103");
 }
 
+// AWAITS(AntiAddictionLayout_UI): the windows of `g_repeatLogining` and `g_deleteAccountCB`, and closing the link
 void MainScene::showKickOuts() {}
 
 // What the map and the windows have left in the globals. False when the frame ends here.

@@ -100,6 +100,7 @@ const MainScene::SceneReply* MainScene::sceneReply(int id) {
     const auto signInForAd = [](MainScene& hub, const Reply& reply) {
         if (reply.size() == 5) hub.rewardAfterAd(reply.text(4), 5.1f);
     };
+    // AWAITS(OutTimeWindowLayout): over this shield, as "outTimeWindow"
     const auto timeIsUp = [](MainScene& hub, const Reply&) {
         createShieldLayer(&hub, HubZ::Warning - 1, "shieldLayerOutWindow", hub.contentSize().center());
     };

@@ -5,8 +5,6 @@
 #include "engine/base/Log.h"
 #include "engine/nodes/Sprite.h"
 #include "frame/basics/Later.h"
-#include "frame/basics/NodeTree.h"
-#include "frame/basics/Strings.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"
@@ -15,11 +13,11 @@
 #include "hub/HubCodes.h"
 #include "hub/MainScene.h"
 #include "levelselect/ChoosePartLayout_UI.h"
+#include "levelselect/Upgrades.h"
 #include "map/MapLayout.h"
 #include "map/TownTables.h"
 #include "map/windows/DismantleBuildingLayout_UI.h"
 #include "map/windows/ShopTipLayout_UI.h"
-#include "profile/stageDetailInfo.h"
 
 namespace {
 
@@ -44,14 +42,7 @@ std::shared_ptr<ShopTipLayout_UI> signOf(int shop) {
 // Makes the chosen shop's machines, materials, dishes and coins the current ones; false when the chooser lacks any of
 // what it needs.
 bool takeChosenShop() {
-    const auto ofShop = [](const RefList<stageDetailInfo>& details, const char* none) {
-        return lookUp(details, &stageDetailInfo::stageID, g_game_stage, &stageDetailInfo::detail, none);
-    };
-    g_currentStage_MachineStr = ofShop(g_player_machineInfo, "");
-    g_currentStage_MaterialStr = ofShop(g_player_materialInfo, "");
-    g_currentStage_DishList = ofShop(g_player_dishInfo, "");
-    g_player_currency = utils::safeStoi(ofShop(g_player_currencyInfo, "0"), -1);
-
+    takeShopProgress();
     const bool defined = std::ranges::any_of(g_allStageLvlInfos, [](const auto& level) {
         return level->stageId == g_game_stage && level->lvlId == g_game_lvl;
     });

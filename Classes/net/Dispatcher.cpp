@@ -54,11 +54,10 @@ void updateStoryTasks(const std::string& tasks) {
 }
 
 void storyTasks(const Reply& reply) {
-    changeServerMsgStatus(661);  // also of one that says nothing: the loading screen waits for it
-    if (reply.size() < 7) return;
     updateStoryTasks(reply.text(4));
     g_playerUnlockTaskList = SplitString(reply.text(5) + "," + reply.text(6), ",");
     g_storyTask_waitRenewTaskMsg = true;
+    changeServerMsgStatus(661);
     const Scene* const scene = runningScene();
     if (scene && scene->child("DailyAndMainTaskLayout_UI")) g_messageReceived.push_back(reply.whole());
 }
@@ -85,7 +84,7 @@ const std::vector<ReplyHandler> generalMessages{
     {2770, broadcast},
     {10241, broadcast},
     {3111, [](const Reply&) { changeServerMsgStatus(311); }},
-    {6611, storyTasks},
+    {6611, storyTasks, 7},
     {6621, storyProgress, 6},
     {8008, toast, 3},
     {9221, dailySignInRewards},

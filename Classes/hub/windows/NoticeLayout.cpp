@@ -7,6 +7,7 @@
 #include "frame/services/GameHelper.h"
 #include "frame/windows/Canvas.h"
 
+// AWAITS(noticeBtnContentInfo): the login's record in place of this one, and `_notices = shownNotices()`
 struct noticeBtnContentInfo {
     std::string btnWord, content;
 };
