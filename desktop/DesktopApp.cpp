@@ -3,9 +3,11 @@
 #include "desktop/Cook.h"
 #include "desktop/DesktopActivity.h"
 #include "desktop/GalleryVisit.h"
+#include "desktop/QuickLogin.h"
 #include "engine/base/Luck.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Strings.h"
+#include "frame/globals/Channel.h"
 #include "frame/services/AssetsMgr.h"
 #include "level/gameScene.h"
 
@@ -36,6 +38,8 @@ DesktopApp::~DesktopApp() = default;
 
 std::string DesktopApp::usage() const {
     return R"(  --language en|zh|CODE as if the player had chosen it; at first the game speaks the user's
+  --channel own|ID      logs in with the maker's own accounts, or as another store does
+  --login quick|usual   goes through the start screen by itself, as the veteran does, or not
   --seed NUMBER         the same luck every time
   --window NAME         opens one window over a sample player; --window list prints the names
   --level SHOP-LEVEL    opens that level for a sample player; with --cook it plays itself
@@ -47,6 +51,8 @@ bool DesktopApp::option(const std::string& name, const std::string& value) {
     if (name == "window") return chooseWindow(value);
     if (name == "level") return chooseLevel(value);
     if (name == "cook") return _cooks = true;
+    if (name == "channel") return setDesktopChannel(value == "own" ? Channel::Zuvo : value), true;
+    if (name == "login") return (_quickLogin = value == "quick") || value == "usual";
     if (name != "seed") return GameApp::option(name, value);
     _seed = std::strtoull(value.c_str(), nullptr, 10);
     return true;
@@ -87,6 +93,7 @@ bool DesktopApp::launch() {
 
 std::shared_ptr<Scene> DesktopApp::firstScene() {
     if (_seed) luck::seed(*_seed);
+    if (_quickLogin && !_visit) startQuickLogin();
     return _visit ? _visit->begin() : GameApp::firstScene();
 }
 

@@ -28,6 +28,7 @@ class DesktopApp : public GameApp {
 
     gallery::Line _level;
     bool _cooks = false;
+    bool _quickLogin = false;
     std::optional<int> _language;
     std::optional<uint64_t> _seed;
     std::unique_ptr<GalleryVisit> _visit;

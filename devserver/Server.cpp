@@ -30,12 +30,25 @@ struct Link {
     bool cut = false;
 };
 
+struct Page {
+    std::string body;
+    bool cut = false;
+};
+
+// What becomes of a file's next downloads.
+struct Spoilt {
+    std::string how;
+    int times = 0;
+};
+
 constexpr auto Help =
     "drop                 cut every link\n"
     "refuse | accept      new links\n"
     "late SECONDS         wait before every answer, the greeting too\n"
     "gate ok | none | broken | silent\n"
     "                     what the gate says: the address, that there is no server, an error, or nothing\n"
+    "file NAME damaged | cut | missing TIMES\n"
+    "                     spoil a file's next downloads\n"
     "hello [TEXT]         greet new links with this instead of the public key\n"
     "raw TEXT             send this to everyone, not enciphered\n";
 
@@ -43,14 +56,17 @@ constexpr auto Help =
 
 struct Server::Impl {
     explicit Impl(Options given)
-        : options(std::move(given)), standIn({options.players, options.files, options.veterans}) {}
+        : options(std::move(given)), standIn({options.players, options.files, options.veterans}) {
+        standIn.world.phone = options.phone;
+    }
 
     Options options;
     // For all that follows: commands come from other threads, and the network library calls back while it is called.
     mutable std::recursive_mutex mutex;
     StandIn standIn;
     std::map<lws*, Link> links;
-    std::map<lws*, std::string> pages;  // HTTP bodies under way
+    std::map<lws*, Page> pages;  // under way
+    std::map<std::string, Spoilt> spoiltFiles;
     std::string gate = "ok";
     std::string hello;
     double late = 0;
@@ -136,15 +152,22 @@ struct Server::Impl {
     // --- The gate and the files ----------------------------------------------------------------------------------
     std::string seal(const std::string& text) { return encipher(text, options.gateKey, options.startVector); }
 
-    int sendPage(lws* socket, unsigned status, std::string body) {
+    // A page that announces more than it has ends with its link.
+    int sendPage(lws* socket, unsigned status, std::string body, size_t lacking = 0) {
         unsigned char buffer[LWS_PRE + 1024];
         unsigned char *start = buffer + LWS_PRE, *at = start, *end = buffer + sizeof buffer - 1;
-        if (lws_add_http_common_headers(socket, status, "text/plain", body.size(), &at, end) ||
+        if (lws_add_http_common_headers(socket, status, "text/plain", body.size() + lacking, &at, end) ||
             lws_finalize_write_http_header(socket, start, &at, end))
             return 1;
-        pages[socket] = std::move(body);
+        pages[socket] = {std::move(body), lacking > 0};
         lws_callback_on_writable(socket);
         return 0;
+    }
+
+    int sendSpoilt(lws* socket, const std::string& content, const std::string& how) {
+        const size_t half = content.size() / 2;
+        if (how == "missing") return sendPage(socket, 404, "");
+        return sendPage(socket, 200, content.substr(0, half), how == "cut" ? content.size() - half : 0);
     }
 
     int onGate(lws* socket, lws_callback_reasons reason, void* user, void* data, size_t size) {
@@ -160,23 +183,26 @@ struct Server::Impl {
                 }
                 if (path == "/vuskres")  // fine : host of the files : what the list adds up to : its pieces + 1
                     return sendPage(socket, 200,
-                                    seal("0:" + options.address + ":" + md5(fileList(options.files)) + ":2"));
+                                    seal(joined(':', 0, options.address, md5(fileList(options.files)), FileListPieces + 1)));
                 // "/AREA/VERSION/file"
                 const size_t version = path.find('/', 1);
                 const size_t name = version == std::string::npos ? version : path.find('/', version + 1);
                 if (name == std::string::npos || options.files.empty()) return sendPage(socket, 404, "");
                 const std::string file = options.files + path.substr(name);
                 if (!std::filesystem::is_regular_file(file)) return sendPage(socket, 404, "");
+                if (Spoilt& spoilt = spoiltFiles[path.substr(name + 1)]; spoilt.times > 0)
+                    return --spoilt.times, sendSpoilt(socket, readFile(file), spoilt.how);
                 const int sent = lws_serve_http_file(socket, file.c_str(), "application/octet-stream", nullptr, 0);
                 return sent < 0 || (sent > 0 && lws_http_transaction_completed(socket)) ? -1 : 0;
             }
             case LWS_CALLBACK_HTTP_WRITEABLE: {
                 const auto page = pages.extract(socket);
                 if (!page) break;
-                std::vector<unsigned char> buffer(LWS_PRE + page.mapped().size());
-                std::copy(page.mapped().begin(), page.mapped().end(), buffer.begin() + LWS_PRE);
-                lws_write(socket, buffer.data() + LWS_PRE, page.mapped().size(), LWS_WRITE_HTTP_FINAL);
-                return lws_http_transaction_completed(socket) ? -1 : 0;
+                const auto& [body, cut] = page.mapped();
+                std::vector<unsigned char> buffer(LWS_PRE + body.size());
+                std::copy(body.begin(), body.end(), buffer.begin() + LWS_PRE);
+                lws_write(socket, buffer.data() + LWS_PRE, body.size(), LWS_WRITE_HTTP_FINAL);
+                return cut || lws_http_transaction_completed(socket) ? -1 : 0;
             }
             case LWS_CALLBACK_CLOSED_HTTP:
                 pages.erase(socket);
@@ -275,6 +301,12 @@ std::string Server::command(const std::string& line) {
         server.late = std::atof(rest.c_str());
     } else if (verb == "gate") {
         server.gate = rest;
+    } else if (verb == "file") {
+        std::istringstream arguments(rest);
+        std::string name;
+        Spoilt spoilt;
+        arguments >> name >> spoilt.how >> spoilt.times;
+        server.spoiltFiles[name] = spoilt;
     } else if (verb == "hello") {
         server.hello = rest;
     } else if (verb == "raw") {

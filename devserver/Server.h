@@ -2,6 +2,7 @@
 // and the host of the downloadable files. It makes trouble on command.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -15,6 +16,7 @@ struct Options {
     std::string players;                // folder that keeps the players between runs; "": they are forgotten
     std::string files;                  // folder of downloadable files
     bool veterans = false;              // whoever begins is the sample world's veteran
+    std::function<void(const std::string& number, const std::string& code)> phone;  // gets the codes for logging in
     std::string gateKey = "devGateKey012345";
     std::string startVector = "devstartvectorab";
 };

@@ -1,6 +1,8 @@
 // All that the server knows, kept in one JSON file between runs.
 #pragma once
 
+#include <functional>
+
 #include "devserver/Record.h"
 
 namespace devserver {
@@ -23,6 +25,8 @@ class World {
     std::string currentId = "0";  // who asked last
     bool veterans = false;        // whoever begins is the sample world's veteran
     std::string files;            // the folder of downloadable files
+    std::map<std::string, std::string> codes;                                       // the last one sent to each phone
+    std::function<void(const std::string& number, const std::string& code)> phone;  // shows it as a phone would
 
   private:
     std::string asJson() const;
@@ -34,5 +38,6 @@ class World {
 
 // "name&&md5&&size" of every file in the folder, joined by ",".
 std::string fileList(const std::string& folder);
+inline constexpr size_t FileListPieces = 2;  // in which it is sent
 
 }  // namespace devserver

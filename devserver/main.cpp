@@ -25,6 +25,9 @@ int main(int count, char** arguments) {
     devserver::Options options;
     options.gatePort = 660;
     options.gamePort = 3308;
+    options.phone = [](const std::string& number, const std::string& code) {
+        std::fprintf(stderr, "The phone %s shows: your code is %s\n", number.c_str(), code.c_str());
+    };
     std::string pipe;
     for (int i = 1; i + 1 < count; i += 2) {
         const std::string name = arguments[i], value = arguments[i + 1];

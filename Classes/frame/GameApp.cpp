@@ -45,6 +45,8 @@ bool GameApp::option(const std::string& name, const std::string& value) {
         link.gatePort = std::atoi(value.c_str());
     else if (name == "game-port")
         link.gamePort = std::atoi(value.c_str());
+    else if (name == "files-port")
+        link.filesPort = std::atoi(value.c_str());
     else if (name == "atlas-key")
         return std::sscanf(value.c_str(), "%x,%x,%x,%x", &_atlasKey[0], &_atlasKey[1], &_atlasKey[2], &_atlasKey[3]) ==
                4;

@@ -35,9 +35,10 @@ Cells split(const std::string& line) {
 
 std::string quoted(const std::string& text) {
     std::string quoted = "\"";
-    for (const char letter : text) {
-        if (letter == '"' || letter == '\\') quoted += '\\';
-        quoted += letter;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const bool breaksLine = text.compare(i, 2, "\\n") == 0;
+        if (text[i] == '"' || (text[i] == '\\' && !breaksLine)) quoted += '\\';
+        quoted += text[i];
     }
     return quoted + '"';
 }
@@ -66,8 +67,8 @@ class Reader {
     }
 
     void write(const std::filesystem::path& folder) const {
-        std::filesystem::create_directories(folder);
         for (const auto& [name, files] : _tables) {
+            std::filesystem::create_directories((folder / name).parent_path());
             for (size_t language = 0; language < files.size(); ++language) {
                 const std::string code = files.size() > 1 ? std::to_string(language) : "";
                 std::ofstream(folder / (name + code + ".json")) << "{\"data\":[\n" << files[language] << "\n]}\n";

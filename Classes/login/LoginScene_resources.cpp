@@ -1,0 +1,225 @@
+#include "engine/base/Log.h"
+#include "engine/system/Files.h"
+#include "engine/system/Settings.h"
+#include "frame/basics/Later.h"
+#include "frame/basics/NodeTree.h"
+#include "frame/basics/Texts.h"
+#include "frame/globals/Build.h"
+#include "login/LoginScene.h"
+#include "login/Panels.h"
+#include "login/ResourceList.h"
+#include "login/SingleLoadingBarLayout_UI.h"
+#include "net/EventTracking.h"
+#include "net/LinkConfig.h"
+#include "net/Message.h"
+
+namespace {
+
+constexpr const char* VerifiedList = "clientMD5Info";  // the setting: which list the files last agreed with
+constexpr float TitleSeconds = 2;                      // that the title is shown when there is nothing to check
+constexpr int MostAttempts = 3;
+constexpr int MostFailures = 4;  // of one file
+constexpr int StalledFrames = 500;
+constexpr int Android = 2;
+constexpr int UsualPort = 80;
+
+// A developer's build has its files beside the gate.
+std::string filesAddress(const std::string& host) {
+    const LinkConfig& link = linkConfig();
+    const std::string port = link.filesPort == UsualPort ? "" : ":" + std::to_string(link.filesPort);
+    const std::string folder = g_areaCode == "dev" ? link.gateHost + port + "/VUSK" : host + port + "/" + g_areaCode;
+    return "http://" + folder + "/" + g_Res_versionCode + "/";
+}
+
+}  // namespace
+
+// --- The list -----------------------------------------------------------------------------------------------------
+
+void LoginScene::askGameGateForRes(const std::string& path) {
+    log::debug("LoginScene askGameGateForRes");
+    const LinkConfig& link = linkConfig();
+    _gateRequest = httpGet(
+        "http://" + link.gateHost + ":" + std::to_string(link.gatePort) + "/" + path,
+        [this](const HttpReply& reply) { onHttpRequestCompleted(reply); }, path);
+}
+
+void LoginScene::onHttpRequestCompleted(const HttpReply& reply) {
+    const auto noServer = [this] { fail(getStartLanTextByCode("gui_No_Available_Server")); };
+    log::debug("%s completed", reply.tag);
+    log::debug("response code: %d", reply.status);
+    if (reply.status != 200) return noServer();
+
+    log::debug("App启动7:获得服务器总资源md5");
+    const std::string answer = DecryptionAES(reply.body, g_clientAES);
+    log::debug("LoginScene %s", answer);
+    const std::vector<std::string> fields = SplitString(answer, ":");
+    if (!fields.empty() && fields[0] != "0") return;  // no list is published
+    const std::optional<ResourceSummary> summary = readResourceSummary(fields);
+    if (!summary) return noServer();
+
+    clientMd5Info = summary->md5;
+    resourceBaseUrl = AssetsMgr::getInstance()->_downloadUrl = filesAddress(summary->host);
+    _filesAreCurrent = clientMd5Info == NoResourcesMD5 || clientMd5Info == settings::getText(VerifiedList);
+    if (_filesAreCurrent) return utils::runInDelay([this] { resourcesReady(); }, TitleSeconds, this);
+    expectedPieceCount = summary->pieces;
+    resourceInfoPieces.clear();
+    sendRequest(8, g_Res_versionCode);
+}
+
+void LoginScene::takeCompleteList() {
+    if (resourceInfoPieces.empty() || expectedPieceCount < 2 || int(resourceInfoPieces.size()) < expectedPieceCount - 1)
+        return;
+    resourceInfoPieces.resize(size_t(std::exchange(expectedPieceCount, -1) - 1));
+    log::debug("all res down %s", resourceInfoPieces.front());
+    parseAssetsInfo();
+    assetMap = AssetsMgr::getInstance()->filterUnselectLangFile(assetMap);
+    startCheckAsset();
+}
+
+void LoginScene::parseAssetsInfo() {
+    assetMap = readResourceList(resourceInfoPieces);
+    AssetsMgr::getInstance()->setAssetsInfo(assetMap);
+}
+
+// --- The check ----------------------------------------------------------------------------------------------------
+
+// The other thread has a list of its own: the scene may go meanwhile.
+void LoginScene::verifyInBackground(void (LoginScene::*then)(const std::vector<std::string>&)) {
+    files::forgetLookups();
+    const auto badFiles = std::make_shared<std::vector<std::string>>();
+    utils::runInNewThread([badFiles, list = assetMap] { *badFiles = verifyAllFiles(list); },
+                          whileOnStage(*this, [this, then, badFiles] { (this->*then)(*badFiles); }));
+}
+
+void LoginScene::startCheckAsset() {
+    createVerifyingTips();
+    verifyInBackground(&LoginScene::finishCheck);
+}
+
+void LoginScene::createVerifyingTips() {
+    constexpr int Z = 9999999;
+    const Canvas c(*this);
+    const Vec2 at{c.middle().x, 0.154f};
+    c.picture("verifyingTips", "LoadResourceLayout_loadingBigMask.png", {.at = at, .height = 0.0555f, .z = Z});
+    c.text("verifyingTips", getStartLanTextByCode("gui_VerifingResources"),
+           {.at = at, .height = 0.0325f, .z = Z, .font = {panels::Letters, 16}});
+}
+
+void LoginScene::finishCheck(const std::vector<std::string>& badFiles) {
+    detectAndRemoveChild(this, "verifyingTips");
+    if (badFiles.empty()) {
+        _filesAreCurrent = true;
+        settings::setText(VerifiedList, clientMd5Info);
+        return restartRequired ? fail("本次更新需要重新启动游戏") : resourcesReady();
+    }
+    if (downloadAttempts >= MostAttempts) return fail("资源文件下载错误，请稍后重试");
+    listForDownload(badFiles);
+    offerDownload();
+}
+
+void LoginScene::resourcesReady() {
+    if (!_handedOver && !std::exchange(_loginOffered, true)) openZuvoLogin();
+}
+
+void LoginScene::listForDownload(const std::vector<std::string>& badFiles) {
+    filesToDownload.clear();
+    downloadBytes = 0;
+    for (const std::string& name : badFiles) {
+        const AssetsInfo& file = assetMap[name];
+        filesToDownload.push_back({name, file.md5});
+        downloadBytes += std::int64_t(file.size);
+    }
+}
+
+void LoginScene::offerDownload() {
+    ++downloadAttempts;
+    receivedBytes = 0;
+    startScreen->fileCount = int(filesToDownload.size());
+    startScreen->filesDone = 0;
+    startScreen->downloadedBytes = 0;
+    startScreen->needUpdateWindow(true, downloadBytes, [this] {
+        log::debug("start down total file resource size %d", filesToDownload.size());
+        files::forgetLookups();
+        startScreen->barLayout->setVisible(true);
+        resourceDownload();
+    });
+}
+
+// --- The download -------------------------------------------------------------------------------------------------
+
+void LoginScene::resourceDownload() {
+    settings::remove(VerifiedList);  // from now on the files agree with no list, until the next check says so
+    settings::flush();
+    EventTracking("player_ip", {g_areaCode, resourceBaseUrl});
+    _downloader = std::make_unique<Downloader>(Downloader::Handlers{
+        .onProgress =
+            [this](const Downloader::Task&, int64_t bytes, int64_t, int64_t) {
+                receivedBytes += bytes;
+                downloadWaitFrames = 0;
+            },
+        .onDone = [this](const Downloader::Task& task) { onFileReceived(task); },
+        .onError =
+            [this](const Downloader::Task& task, const Downloader::Error& error) {
+                log::debug(
+                    "0316 Failed to download : %s, identifier(%s) error code(%d), internal error code(%d) desc(%s)",
+                    task.url, task.id, error.code, error.internalCode, error.text);
+                AssetsMgr::getInstance()->tryDeleteFile(task.id + ".tmp");
+                onDownloadFileFailed(task.id);
+            },
+    });
+    downloadWaitPending = true;
+    downloadWaitFrames = 0;
+    for (const FileMD5Sets& file : filesToDownload) fetch(file.fileName);
+}
+
+void LoginScene::fetch(const std::string& fileName) {
+    _downloader->start(resourceBaseUrl + fileName, files::writablePath() + fileName, fileName);
+}
+
+void LoginScene::onFileReceived(const Downloader::Task& task) {
+    if (!detectFileMD5(task.path, assetMap[task.id].md5)) {
+        log::debug("文件md5校验错误, 文件名:%s", task.id);
+        return onDownloadFileFailed(task.id);
+    }
+    if (g_platform == Android && task.id == "libGame.so") restartRequired = true;
+    startScreen->downloadedBytes = receivedBytes;
+    if (++startScreen->filesDone < startScreen->fileCount) return;
+    log::debug("资源下载完毕");
+    startScreen->barLayout->setVisible(false);
+    endDownload();
+    startCheckAsset();
+}
+
+void LoginScene::onDownloadFileFailed(std::string fileName) {
+    AssetsMgr::getInstance()->tryDeleteFile(fileName);
+    if (++downloadFailures[fileName] < MostFailures) return fetch(fileName);
+    endDownload();
+    fail(failedFilesText(downloadFailures));
+}
+
+void LoginScene::endDownload() {
+    downloadWaitPending = false;
+    _downloader.reset();
+}
+
+void LoginScene::watchDownload() {
+    if (!downloadWaitPending || ++downloadWaitFrames < StalledFrames) return;
+    downloadWaitPending = false;
+    downloadWaitFrames = 0;
+    log::debug("download wait 0 redetect file sources");
+    verifyInBackground(&LoginScene::receivedAllGameResMD5);
+}
+
+// What a download that stands still has brought so far. While files are missing, it goes on.
+void LoginScene::receivedAllGameResMD5(const std::vector<std::string>& badFiles) {
+    if (!_downloader) return;
+    for (const std::string& name : badFiles)
+        log::debug(files::exists(name) ? "0318 md5 wrong %s" : "0318 file not exist  %s", name);
+    listForDownload(badFiles);
+    log::debug("need download file %d", filesToDownload.size());
+    log::debug("need download file %d", downloadBytes);
+    if (!badFiles.empty()) return;
+    endDownload();
+    startScreen->filesDone = startScreen->fileCount;
+    finishCheck(badFiles);
+}
