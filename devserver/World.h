@@ -22,10 +22,10 @@ class World {
     Record shared;  // what is no single player's, such as the accounts
 
     // Not kept.
-    std::string currentId = "0";  // who asked last
-    bool veterans = false;        // whoever begins is the sample world's veteran
-    std::string files;            // the folder of downloadable files
-    std::map<std::string, std::string> codes;                                       // the last one sent to each phone
+    std::string currentId = "0";               // who asked last
+    bool veterans = false;                     // whoever begins is the sample world's veteran
+    std::string files;                         // the folder of downloadable files
+    std::map<std::string, std::string> codes;  // the last one sent to each phone
     std::function<void(const std::string& number, const std::string& code)> phone;  // shows it as a phone would
 
   private:

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-int judgePureNumber(std::string_view text);  // how many digits it has
+int judgePureNumber(std::string_view text);         // how many digits it has
 bool judgeIdentityNoIsMath(std::string_view text);  // whether it has any
 bool judgeInputName(std::string_view text);         // nothing of ASCII
 

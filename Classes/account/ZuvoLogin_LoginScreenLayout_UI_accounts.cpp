@@ -24,7 +24,13 @@ constexpr float RowHeight = 0.048f;
 void warning(const Canvas& c, const std::string& text, float height, Color color) {
     c.text("titleLabel", panels::warningTitle(), {.at = {Middle, 0.6f}, .height = 0.052f, .z = 2, .color = Black});
     c.text("textLabel", text,
-           {.at = {Middle, 0.475f}, .height = height, .anchor = {0.5f, 1}, .z = 2, .color = color, .align = Align::Center, .wrap = 0.717f});
+           {.at = {Middle, 0.475f},
+            .height = height,
+            .anchor = {0.5f, 1},
+            .z = 2,
+            .color = color,
+            .align = Align::Center,
+            .wrap = 0.717f});
 }
 
 }  // namespace
@@ -86,12 +92,15 @@ void ZuvoLogin_LoginScreenLayout_UI::downBtnTouch(const std::string& windowName)
 }
 
 void ZuvoLogin_LoginScreenLayout_UI::createDownLayout(const std::string& windowName) {
-    const Canvas c = canvas().in(
-        canvas().box(DropDown, {.at = {0.888f, 0.571f}, .height = 0.144f, .width = 0.575f, .anchor = {0.5f, 1}, .z = 9}));
+    const Canvas c = canvas().in(canvas().box(
+        DropDown, {.at = {0.888f, 0.571f}, .height = 0.144f, .width = 0.575f, .anchor = {0.5f, 1}, .z = 9}));
     c.panel("myLayout", {.at = c.middle(), .height = 1.5f, .width = 3}, [this] { removeChild(DropDown); });
     const size_t count = _storedAccounts.size();
     const float rows = count == 1 || count == 2 ? float(count) : 3;
-    c.picture("downprompt", frame(count == 1 ? "downOne" : count == 2 ? "downTwo" : "downThree"),
+    c.picture("downprompt",
+              frame(count == 1   ? "downOne"
+                    : count == 2 ? "downTwo"
+                                 : "downThree"),
               {.at = {0.287f, 0.144f}, .height = RowHeight * rows, .anchor = {0.5f, 1}, .z = 4});
 
     for (size_t i = 0; i < count; ++i) {
@@ -102,9 +111,15 @@ void ZuvoLogin_LoginScreenLayout_UI::createDownLayout(const std::string& windowN
             if (TextField* const phone = find<TextField>(windowName + "/accountEditBox")) phone->setText(account);
             removeChild(DropDown);
         };
-        c.in(c.panel("phoneLabel" + std::to_string(i), {.at = {0.25f, y}, .height = 0.045f, .width = 0.5f, .z = 5}, choose))
+        c.in(c.panel("phoneLabel" + std::to_string(i), {.at = {0.25f, y}, .height = 0.045f, .width = 0.5f, .z = 5},
+                     choose))
             .text("phoneLabel", account,
-                  {.at = {0.031f, 0.0225f}, .height = TextHeight, .anchor = Left, .z = 5, .color = Black, .shrink = 0.46f});
+                  {.at = {0.031f, 0.0225f},
+                   .height = TextHeight,
+                   .anchor = Left,
+                   .z = 5,
+                   .color = Black,
+                   .shrink = 0.46f});
         c.in(c.panel("deleteBtn" + std::to_string(i), {.at = {0.549f, y}, .height = 0.045f, .width = 0.056f, .z = 5},
                      [this, account] {
                          _accountToDelete = account;
@@ -201,7 +216,8 @@ void ZuvoLogin_LoginScreenLayout_UI::sucLayoutAction(Node& banner) {
 
 void ZuvoLogin_LoginScreenLayout_UI::createExchangeAccountBtnLayout() {
     removeChild(SwitchButton);
-    const Canvas c = canvas().in(canvas().box(SwitchButton, {.at = {1.7f, 0.92f}, .height = 0.1f, .width = 0.08f, .z = 1}));
+    const Canvas c =
+        canvas().in(canvas().box(SwitchButton, {.at = {1.7f, 0.92f}, .height = 0.1f, .width = 0.08f, .z = 1}));
     c.button("exchangeBtn", "zuvoIcon.png", {.at = c.middle(), .height = 0.078f, .z = 1}, [this] { switchAccount(); });
 }
 

@@ -14,8 +14,9 @@ constexpr int CountdownSeconds = 60;
 constexpr const char* CountdownTick = "codeBtnTime";
 
 TextField& field(const Canvas& c, const char* name, const char* hintKey, int length, Vec2 at, float width) {
-    TextField& field = c.field(name, getStartLanTextByCode(hintKey),
-                               {.at = at, .height = TextHeight, .width = width, .anchor = Left, .z = 3, .color = Black});
+    TextField& field =
+        c.field(name, getStartLanTextByCode(hintKey),
+                {.at = at, .height = TextHeight, .width = width, .anchor = Left, .z = 3, .color = Black});
     field.setPlaceholderColor(Pale);
     field.setMaxLength(length);
     return field;
@@ -90,7 +91,8 @@ bool ZuvoLogin_LoginScreenLayout_UI::verifyPhoneCode(const std::string& phone, b
 // --- Looks --------------------------------------------------------------------------------------------------------
 
 void ZuvoLogin_LoginScreenLayout_UI::getTextFieldInfo() {
-    const Node* const window = _currentWindow.empty() || _currentWindow == AccountsWindow ? nullptr : child(_currentWindow);
+    const Node* const window =
+        _currentWindow.empty() || _currentWindow == AccountsWindow ? nullptr : child(_currentWindow);
     if (!window) return;
     const auto isEmpty = [window](const char* name) {
         const TextField* const field = window->child<TextField>(name);

@@ -108,13 +108,13 @@ void ZuvoLogin_LoginScreenLayout_UI::createAgreementRow(const Canvas& c, const T
     c.text("textLabel_1", getStartLanTextByCode("gui_Login_Btn_Agreement_Read_And_Agree1"),
            {.at = {0.625f, 0.282f}, .height = TextHeight, .anchor = {1, 0}, .z = 2, .color = Black});
 
-    const Canvas link = c.in(c.panel("labelLayout",
-                                     {.at = {0.63f, 0.298f}, .height = 0.047f, .width = 0.48f, .anchor = Left, .z = 9},
-                                     [this, &code, &box] {
-                                         _savedCode = code.text();
-                                         _agreementRead = _privacyRead = box.tag() == 1;
-                                         createReadAgreementLayout();
-                                     }));
+    const Canvas link =
+        c.in(c.panel("labelLayout", {.at = {0.63f, 0.298f}, .height = 0.047f, .width = 0.48f, .anchor = Left, .z = 9},
+                     [this, &code, &box] {
+                         _savedCode = code.text();
+                         _agreementRead = _privacyRead = box.tag() == 1;
+                         createReadAgreementLayout();
+                     }));
     Label& documents = link.text("textLabel_2", getStartLanTextByCode("gui_Login_Btn_Agreement_Read_And_Agree2"),
                                  {.at = {0, 0.0235f}, .height = 0.035f, .anchor = Left, .z = 2, .color = LinkRed});
     documents.setLetterColor(Conjunction, Black);

@@ -59,9 +59,11 @@ void ZuvoLogin_LoginScreenLayout_UI::loginWithRMID() {
     // Whatever stays silent, the platform or the server, the player isn't left before an empty screen.
     scheduleOnce(Unanswered, LongestWait, [this](float) { letPlayerChoose(); });
     if (!isLoginWithThirdParty()) return sendStoredSession();
-    thirdPartyAutoLogin(AnyPlatform, whileOnStage(*this, [this](const std::string& answer) {
-                            channelRenewsLogin() ? onThirdPartyLoginSuccess(answer) : sendStoredSession();
-                        }),
+    thirdPartyAutoLogin(AnyPlatform,
+                        whileOnStage(*this,
+                                     [this](const std::string& answer) {
+                                         channelRenewsLogin() ? onThirdPartyLoginSuccess(answer) : sendStoredSession();
+                                     }),
                         whileOnStage(*this, [this] { letPlayerChoose(); }));
 }
 

@@ -8,7 +8,8 @@
 extern std::function<void(const std::string& answer)> thirdPartyLoginSuccessCb;
 extern std::function<void()> thirdPartyLoginFailedCb;
 
-void thirdPartyLogin(int platformId, std::function<void(const std::string&)> onSuccess, std::function<void()> onFailure);
+void thirdPartyLogin(int platformId, std::function<void(const std::string&)> onSuccess,
+                     std::function<void()> onFailure);
 // With the account that the Java side remembers, whatever its platform.
 void thirdPartyAutoLogin(int platformId, std::function<void(const std::string&)> onSuccess,
                          std::function<void()> onFailure);

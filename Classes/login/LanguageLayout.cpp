@@ -27,7 +27,12 @@ constexpr Color Brown{118, 78, 51}, Orange{228, 113, 63}, Unselected{233, 150, 9
 
 void title(const Canvas& c, const char* key, Vec2 at) {
     c.text("title", getStartLanTextByCode(key),
-           {.at = at, .height = 0.084f, .anchor = {0, 0.5f}, .font = Fonts::Round, .outline = {2, {164, 80, 25}}, .shrink = 0.6f});
+           {.at = at,
+            .height = 0.084f,
+            .anchor = {0, 0.5f},
+            .font = Fonts::Round,
+            .outline = {2, {164, 80, 25}},
+            .shrink = 0.6f});
 }
 
 std::string nameOfLanguage(int code) { return code >= 0 && code < LanguageCount ? Languages[code] : ""; }
@@ -104,11 +109,11 @@ void LanguageLayout::createContent() {
 
 void LanguageLayout::createItemLayout(const Canvas& list, int code) {
     const float y = list.room().height - ListMargin - (float(code) + 0.5f) * RowHeight;
-    const Canvas c = list.in(list.panel("item" + std::to_string(code),
-                                        {.at = {RowWidth / 2, y}, .height = RowHeight, .width = RowWidth}, [this, code] {
-                                            _selected = code;
-                                            updateItems();
-                                        }));
+    const Canvas c = list.in(list.panel(
+        "item" + std::to_string(code), {.at = {RowWidth / 2, y}, .height = RowHeight, .width = RowWidth}, [this, code] {
+            _selected = code;
+            updateItems();
+        }));
     c.picture("itemBg", "LanguageLayout_lanItemBg.png", {.at = c.middle(), .height = 0.053f});
     c.text("itemLabel", Languages[code],
            {.at = c.middle(), .height = 0.05f, .font = code == Korean ? "Gugi-Regular.ttf" : Fonts::Plain});

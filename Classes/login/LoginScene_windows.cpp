@@ -83,7 +83,8 @@ void LoginScene::popupMaxRegisterWindow() {
         c.text(name, text, {.at = {0.14f, y}, .height = 0.04f, .anchor = {0, 1}, .color = Black, .sample = "行"});
     };
     paragraph("msg1", "亲爱的玩家:", 0.53f);
-    paragraph("msg2", "        由于游戏处于测试阶段，今日注册名额已达上限，为确\n保每位玩家的体验，暂时关闭新的账号注册。",
+    paragraph("msg2",
+              "        由于游戏处于测试阶段，今日注册名额已达上限，为确\n保每位玩家的体验，暂时关闭新的账号注册。",
               0.46f);
     paragraph("msg3",
               std::string("        我们将于次日上午10 : 00开放新的注册名额，具体信息\n可留意官方联系QQ群: ") +

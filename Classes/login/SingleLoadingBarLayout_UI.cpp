@@ -206,8 +206,9 @@ void SingleLoadingBarLayout_UI::createBeginBtn() {
 void SingleLoadingBarLayout_UI::popupLoadingPage() {
     const Canvas scene(*runningScene());
     const Size size = getSafeSize() * (1 / scene.unit());
-    Layout& page = scene.box(
-        "loadingPage", {.at = scene.middle(), .height = size.height, .width = size.width, .z = 999999999, .opacity = 0});
+    Layout& page =
+        scene.box("loadingPage",
+                  {.at = scene.middle(), .height = size.height, .width = size.width, .z = 999999999, .opacity = 0});
     page.runAction(fadeIn(0.5f));
 
     const Canvas c = scene.in(page);

@@ -77,7 +77,8 @@ void SingleLoadingBarLayout_UI::createSceneLayout() {
     createSmallPrint(c);
 
     ScrollView& stars = canvas().scroll(
-        "loadSv", {.at = {0.215f, 0.077f}, .height = 0.048f, .width = 1.4675f, .anchor = {0, 0.5f}, .z = 3, .hidden = true},
+        "loadSv",
+        {.at = {0.215f, 0.077f}, .height = 0.048f, .width = 1.4675f, .anchor = {0, 0.5f}, .z = 3, .hidden = true},
         Canvas::Direction::Horizontal);
     stars.setTouchEnabled(false);
     stars.setInnerSize(c.size(2.935f, 0.055f));
@@ -89,13 +90,15 @@ void SingleLoadingBarLayout_UI::createSceneLayout() {
 void SingleLoadingBarLayout_UI::createSmallPrint(const Canvas& c) const {
     if (domestic) {
         const auto line = [&c](const char* name, const char* key, float y) {
-            c.text(name, getStartLanTextByCode(key), {.at = {0.889f, y}, .height = 0.0255f, .z = 9, .outline = {1, Brown}});
+            c.text(name, getStartLanTextByCode(key),
+                   {.at = {0.889f, y}, .height = 0.0255f, .z = 9, .outline = {1, Brown}});
         };
         line("titleLabel", "gui_Login_Text_Health_Play_Advice", 0.083f);
         line("tipLabel", "gui_Login_Text_Publication_Information", 0.054f);
         line("tipLabel2", "gui_Login_Text_Isbn", 0.025f);
         c.panel("link", {.at = {1.3f, 0.025f}, .height = 0.045f, .width = 0.43f, .z = 8}, [] {
-            if (const std::string page = settings::getText("filingRegisterUrl"); !page.empty()) GameHelper::openURL(page);
+            if (const std::string page = settings::getText("filingRegisterUrl"); !page.empty())
+                GameHelper::openURL(page);
         });
     }
     c.text("tipLabel", versionText(),
@@ -126,12 +129,12 @@ void SingleLoadingBarLayout_UI::duangduangAction(Node* node, float wait, std::fu
 
 void SingleLoadingBarLayout_UI::spineDuangAction(Node* placeholder, float wait, const std::string& skeleton, float,
                                                  const std::string& animation, Vec2 position) {
-    duangduangAction(placeholder, wait, whileOnStage(*this, [=, this] {
-                         if (Node* const scene = child("SceneLayout"))
-                             Canvas(*scene).figure(skeleton, skeleton, animation,
-                                                   {.at = position * (1 / unitHeight()),
-                                                    .height = skeleton == "girl" ? 0.4995f : 1.278552f,
-                                                    .z = 6});
-                         placeholder->removeFromParent();
-                     }));
+    duangduangAction(
+        placeholder, wait, whileOnStage(*this, [=, this] {
+            if (Node* const scene = child("SceneLayout"))
+                Canvas(*scene).figure(
+                    skeleton, skeleton, animation,
+                    {.at = position * (1 / unitHeight()), .height = skeleton == "girl" ? 0.4995f : 1.278552f, .z = 6});
+            placeholder->removeFromParent();
+        }));
 }

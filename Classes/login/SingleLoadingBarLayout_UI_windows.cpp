@@ -15,7 +15,8 @@ constexpr float LabelAtRest = 0.0448f, LabelPressed = 0.05248f;
 Canvas openWindow(const Canvas& screen, Node& parent, const char* name, Size size, const char* picture) {
     detectAndRemoveChild(&parent, name);
     AudioMgr::playEffect(Sounds::ShowWindow);
-    const Canvas c = screen.in(screen.box(name, {.at = {0.889f, 0.5f}, .height = size.height, .width = size.width, .z = 9}));
+    const Canvas c =
+        screen.in(screen.box(name, {.at = {0.889f, 0.5f}, .height = size.height, .width = size.width, .z = 9}));
     c.picture("baseSpr", picture, {.at = c.middle(), .height = size.height, .z = 1});
     return c;
 }
@@ -43,7 +44,12 @@ void tell(const Canvas& screen, Node& parent, const Message& message) {
     c.button("closeBtn", "LoadResourceLayout_windowCloseBtn.png",
              {.at = {0.672f, 0.486f}, .height = 0.052f, .z = 9, .zoom = true, .sound = Sounds::HideWindow}, close);
     c.text("titleLabel", message.title,
-           {.at = {0.358f, 0.44f}, .height = 0.06f, .z = 2, .color = {148, 90, 64}, .outline = {2, White}, .shrink = 0.56f});
+           {.at = {0.358f, 0.44f},
+            .height = 0.06f,
+            .z = 2,
+            .color = {148, 90, 64},
+            .outline = {2, White},
+            .shrink = 0.56f});
     Label& content = c.text(
         "contentLabel", message.text,
         {.at = c.middle(), .height = 0.03f, .z = 2, .font = {nullptr, 10}, .align = Align::Center, .wrap = 0.48f});
@@ -51,9 +57,11 @@ void tell(const Canvas& screen, Node& parent, const Message& message) {
     panels::colorPassage(content, message.blue, Blue);
 
     const auto button = [&](const std::string& name, const char* picture, const char* text, float x) {
-        Button& button = c.button(name + "Btn", picture, {.at = {x, 0.1f}, .height = 0.0725f, .z = 2, .zoom = true}, {});
-        Label& label = c.text(name + "Label", text,
-                              {.at = {x, 0.1f}, .height = 0.04f, .anchor = {0.5f, 0.45f}, .z = 2, .outline = {1, {89, 44, 12}}});
+        Button& button =
+            c.button(name + "Btn", picture, {.at = {x, 0.1f}, .height = 0.0725f, .z = 2, .zoom = true}, {});
+        Label& label =
+            c.text(name + "Label", text,
+                   {.at = {x, 0.1f}, .height = 0.04f, .anchor = {0.5f, 0.45f}, .z = 2, .outline = {1, {89, 44, 12}}});
         labelSizeChange(button, label, close);
     };
     if (message.hasCancel) button("cancel", "LoadResourceLayout_yellowBtn.png", "取 消", 0.21f);
@@ -72,7 +80,12 @@ void SingleLoadingBarLayout_UI::needUpdateWindow(bool show, std::int64_t size, s
              {.at = {0.691f, 0.445f}, .height = 0.0895f, .z = 9, .zoom = true, .sound = Sounds::HideWindow},
              director::end);
     c.text("titleLabel", getLanTextByCodeBeforeLogin("gui_Downloading_Title_Need_Update"),
-           {.at = {0.045f, 0.436f}, .height = 0.064f, .anchor = {0, 0.5f}, .z = 2, .outline = {1, {164, 80, 25}}, .shrink = 0.58f});
+           {.at = {0.045f, 0.436f},
+            .height = 0.064f,
+            .anchor = {0, 0.5f},
+            .z = 2,
+            .outline = {1, {164, 80, 25}},
+            .shrink = 0.58f});
 
     const std::string amount = downloadSizeText(size);
     Label& content = c.text("contentLabel",

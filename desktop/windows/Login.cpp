@@ -60,8 +60,8 @@ void showDownload(StartScreen& screen) {
 // The gallery has skipped the start-up, which learns what there is to download.
 void openLanguages() {
     const LinkConfig& link = linkConfig();
-    AssetsMgr::getInstance()->_downloadUrl =
-        "http://" + link.gateHost + ":" + std::to_string(link.filesPort) + "/" + g_areaCode + "/" + g_Res_versionCode + "/";
+    AssetsMgr::getInstance()->_downloadUrl = "http://" + link.gateHost + ":" + std::to_string(link.filesPort) + "/" +
+                                             g_areaCode + "/" + g_Res_versionCode + "/";
     sendLoginRequest(8, g_Res_versionCode);
     runningScene()->schedule("file list", 0, [pieces = std::vector<std::string>()](float) mutable {
         takeReplies({{81, [&pieces](const Reply& piece) {

@@ -137,10 +137,11 @@ Answer deleteAccount(World& world, const Request& request) {
 }
 
 const Serve served({
-    .loginReplies = {{0, unanswered},  {2, bySession},   {3, unanswered},  {6, takeRealName},   {17, sendResetCode},
-                     {18, sendCode},   {19, byCode},     {20, byPassword}, {30, resetPassword}, {31, byPublisher},
-                     {32, byPlatform}, {34, byPlatform}, {35, byPlatform}, {36, byPlatform},    {37, byPlatform},
-                     {38, byPlatform}, {39, byPlatform}, {40, byPlatform}, {41, byPlatform},    {9999990, deleteAccount}},
+    .loginReplies = {{0, unanswered},     {2, bySession},    {3, unanswered},  {6, takeRealName},
+                     {17, sendResetCode}, {18, sendCode},    {19, byCode},     {20, byPassword},
+                     {30, resetPassword}, {31, byPublisher}, {32, byPlatform}, {34, byPlatform},
+                     {35, byPlatform},    {36, byPlatform},  {37, byPlatform}, {38, byPlatform},
+                     {39, byPlatform},    {40, byPlatform},  {41, byPlatform}, {9999990, deleteAccount}},
     .commands = {{"logins STATE", "ok; curfew: minors are refused; elsewhere: every account is still logged in",
                   [](World& world, const Request& command) { world.shared.set("logins", command.text(0)); }},
                  {"deleted", "the account of who plays is deleted",

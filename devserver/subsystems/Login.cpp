@@ -6,12 +6,9 @@ namespace {
 
 // What a login is answered with while the door isn't open.
 const std::map<std::string, std::string> ShutDoors{
-    {"closed", "8002:1"},
-    {"queue", "8003:3"},
-    {"full", "8004:1"},
-    {"maintenance", "8006:1:The town is being tidied. Please come back later."},
-    {"busy", "8007:1:12"},
-    {"barred", "151:4:0:0"},
+    {"closed", "8002:1"},  {"queue", "8003:3"},
+    {"full", "8004:1"},    {"maintenance", "8006:1:The town is being tidied. Please come back later."},
+    {"busy", "8007:1:12"}, {"barred", "151:4:0:0"},
 };
 
 std::string door = "open";
@@ -45,13 +42,15 @@ Answer sendFileList(World& world, const Request&) {
 }
 
 Command pushing(std::string name, std::string help, std::string message) {
-    return {std::move(name), std::move(help), [message](World& world, const Request&) { world.current().push(message); }};
+    return {std::move(name), std::move(help),
+            [message](World& world, const Request&) { world.current().push(message); }};
 }
 
 const Serve served({
     .replies = {{15, logIn}},
     .loginReplies = {{1, checkVersion}, {8, sendFileList}},
-    .commands = {{"door STATE", "open, or why nobody gets in: queue busy full closed maintenance barred outdated", setDoor},
+    .commands = {{"door STATE", "open, or why nobody gets in: queue busy full closed maintenance barred outdated",
+                  setDoor},
                  pushing("elsewhere", "the account logs in on another device", "1000000"),
                  pushing("timeup", "a minor's hours of play are over", "80011111:1")},
 });

@@ -15,8 +15,9 @@ constexpr const char* SmallButton = "AntiAddictionLayout_redBtn2.png";
 constexpr float ButtonY = 0.135f, ButtonHeight = 0.096f;
 
 void tipLabel(const Canvas& c, const std::string& text) {
-    c.text("tipLabel", text,
-           {.at = {c.middle().x, 0.36f}, .height = 0.035f, .z = 5, .color = Black, .align = Align::Center, .wrap = 0.66f});
+    c.text(
+        "tipLabel", text,
+        {.at = {c.middle().x, 0.36f}, .height = 0.035f, .z = 5, .color = Black, .align = Align::Center, .wrap = 0.66f});
 }
 
 }  // namespace

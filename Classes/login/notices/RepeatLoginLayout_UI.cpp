@@ -31,9 +31,10 @@ void RepeatLoginLayout_UI::createMainLayout() {
     const Canvas window = Canvas(*this).with({Fonts::Title, getLabelSize()});
     const Canvas c =
         window.in(window.box("repeatLayout", {.at = window.middle(), .height = 0.662f, .width = 0.876f, .z = 9}));
-    c.button("closeBtn", "RepeatLoginLayout_closeBtn.png",
-             {.at = {0.876f, 0.566f}, .height = 0.116f, .anchor = {1, 1}, .z = 9, .zoom = true, .sound = "se_ui_btn_2.mp3"},
-             [this] { closeBtnTouch(); });
+    c.button(
+        "closeBtn", "RepeatLoginLayout_closeBtn.png",
+        {.at = {0.876f, 0.566f}, .height = 0.116f, .anchor = {1, 1}, .z = 9, .zoom = true, .sound = "se_ui_btn_2.mp3"},
+        [this] { closeBtnTouch(); });
     c.picture("titleBase", "RepeatLoginLayout_titleBase.png", {.at = {0.184f, 0.6f}, .height = 0.121f, .z = 1});
     createTitleLayout(c, getLanTextByCode("gui_Network_Loading_Title_Warning"));
     c.picture("base", "RepeatLoginLayout_windowBase.png", {.at = {0.425f, 0.264f}, .height = 0.528f, .z = 1});
@@ -46,14 +47,19 @@ void RepeatLoginLayout_UI::createMainLayout() {
             .wrap = 0.453f,
             .sample = "行"});
 
-    Button& quit = c.button("greenBtn", "RepeatLoginLayout_greenBtn.png",
-                            {.at = {0.195f, 0.102f}, .height = 0.102f, .z = 2, .zoom = true, .sound = "se_ui_btn_3.mp3"},
-                            [this] { closeBtnTouch(); });
-    c.pressTogether(quit, c.text("greenBtnLabel", getLanTextByCode("gui_Pause_Window_Btn_Ok"),
-                                 {.at = {0.195f, 0.105f}, .height = 0.055f, .z = 3, .font = {nullptr, 20}, .outline = {1, {27, 73, 33}}}));
-    Button& retry = c.button("yellowBtn", "RepeatLoginLayout_yellowBtn.png",
-                             {.at = {0.592f, 0.102f}, .height = 0.103f, .z = 2, .zoom = true, .sound = "se_ui_btn_1.mp3"},
-                             [this] { yellowBtnTouch(); });
+    Button& quit =
+        c.button("greenBtn", "RepeatLoginLayout_greenBtn.png",
+                 {.at = {0.195f, 0.102f}, .height = 0.102f, .z = 2, .zoom = true, .sound = "se_ui_btn_3.mp3"},
+                 [this] { closeBtnTouch(); });
+    c.pressTogether(
+        quit,
+        c.text(
+            "greenBtnLabel", getLanTextByCode("gui_Pause_Window_Btn_Ok"),
+            {.at = {0.195f, 0.105f}, .height = 0.055f, .z = 3, .font = {nullptr, 20}, .outline = {1, {27, 73, 33}}}));
+    Button& retry =
+        c.button("yellowBtn", "RepeatLoginLayout_yellowBtn.png",
+                 {.at = {0.592f, 0.102f}, .height = 0.103f, .z = 2, .zoom = true, .sound = "se_ui_btn_1.mp3"},
+                 [this] { yellowBtnTouch(); });
     c.pressTogether(retry, c.text("yellowBtnLabel", getLanTextByCode("gui_Repeated_Login_Window_Btn_Retry"),
                                   {.at = {0.592f, 0.105f}, .height = 0.055f, .z = 3, .outline = {1, {89, 44, 12}}}));
 }
