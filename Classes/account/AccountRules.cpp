@@ -29,7 +29,7 @@ int twoDigits(std::string_view text) { return digitsAtFront(judgePureNumber(text
 int judgePureNumber(std::string_view text) { return countBetween(text, '0', '9'); }
 bool judgeIdentityNoIsMath(std::string_view text) { return judgePureNumber(text) > 0; }
 
-bool judgeInputName(std::string_view text) {
+bool ZuvoLogin_judgeInputName(std::string_view text) {
     return std::ranges::all_of(text, [](unsigned char c) { return c >= 128; });
 }
 

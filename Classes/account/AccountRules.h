@@ -7,9 +7,9 @@
 #include <string_view>
 #include <vector>
 
-int judgePureNumber(std::string_view text);         // how many digits it has
-bool judgeIdentityNoIsMath(std::string_view text);  // whether it has any
-bool judgeInputName(std::string_view text);         // nothing of ASCII
+int judgePureNumber(std::string_view text);            // how many digits it has
+bool judgeIdentityNoIsMath(std::string_view text);     // whether it has any
+bool ZuvoLogin_judgeInputName(std::string_view text);  // nothing of ASCII
 
 // Eleven digits; unless `relaxed`, beginning with 1.
 bool isPhoneNumber(std::string_view phone, bool relaxed);
