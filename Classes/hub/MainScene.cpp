@@ -23,6 +23,8 @@
 #include "hub/interface/MainInterfaceLayout_UI.h"
 #include "hub/loading/FixedData.h"
 #include "hub/loading/LoadLayout_UI.h"
+#include "login/changeLanguageScene.h"
+#include "login/notices/AntiAddictionLayout_UI.h"
 #include "map/TownTables.h"
 #include "net/ConnectionMgr.h"
 #include "net/Message.h"
@@ -42,8 +44,10 @@ void onLanguageChange() {
     readTaskDetailFromServer(g_storyTaskList);
 }
 
-// AWAITS(changeLanguageScene): replace the scene with one
-void changeLanguage() { g_refreshLanguage = g_refreshLanguage_isSetting = false; }
+void changeLanguage() {
+    g_refreshLanguage = g_refreshLanguage_isSetting = false;
+    if (const auto transit = changeLanguageScene::create()) director::replaceScene(transit);
+}
 
 }  // namespace
 
@@ -167,8 +171,19 @@ void MainScene::update(float) {
     if (std::exchange(g_choosePart_isFinishEnter, false)) dispatchEvent("GuideNext", "103");
 }
 
-// AWAITS(AntiAddictionLayout_UI): the windows of `g_repeatLogining` and `g_deleteAccountCB`, and closing the link
-void MainScene::showKickOuts() {}
+void MainScene::showKickOuts() {
+    const auto kickOut = [this](void (AntiAddictionLayout_UI::*tell)(), const char* name) {
+        createShieldLayer(this, HubZ::Loading, "shieldLayer", contentSize().center());
+        const auto notice = AntiAddictionLayout_UI::create();
+        (*notice.*tell)();
+        addCentred(notice, HubZ::Warning, name);
+        if (_gwsClient) _gwsClient->close();
+    };
+    if (std::exchange(g_repeatLogining, false))
+        kickOut(&AntiAddictionLayout_UI::createRepeatLoginLayout, "repeatLogin");
+    if (std::exchange(g_deleteAccountCB, false))
+        kickOut(&AntiAddictionLayout_UI::deleteAccountSuccessCB, "deleteAccountSuccessCB");
+}
 
 // What the map and the windows have left in the globals. False when the frame ends here.
 bool MainScene::followRequests() {

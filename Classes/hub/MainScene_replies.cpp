@@ -19,6 +19,7 @@
 #include "hub/replies/Readers.h"
 #include "hub/replies/StateReplies.h"
 #include "hub/windows/StaminaBottleLayout.h"
+#include "login/notices/OutTimeWindowLayout.h"
 #include "net/EventTracking.h"
 #include "net/Message.h"
 #include "net/SharedReplies.h"
@@ -100,9 +101,9 @@ const MainScene::SceneReply* MainScene::sceneReply(int id) {
     const auto signInForAd = [](MainScene& hub, const Reply& reply) {
         if (reply.size() == 5) hub.rewardAfterAd(reply.text(4), 5.1f);
     };
-    // AWAITS(OutTimeWindowLayout): over this shield, as "outTimeWindow"
     const auto timeIsUp = [](MainScene& hub, const Reply&) {
         createShieldLayer(&hub, HubZ::Warning - 1, "shieldLayerOutWindow", hub.contentSize().center());
+        hub.addCentred(OutTimeWindowLayout::create(), HubZ::Warning, "outTimeWindow");
     };
 
     static const SceneReply rows[] = {

@@ -3,14 +3,11 @@
 #include "engine/system/Files.h"
 #include "frame/basics/Json.h"
 #include "frame/basics/NodeTree.h"
+#include "frame/basics/Strings.h"
 #include "frame/globals/Screens.h"
 #include "frame/services/GameHelper.h"
 #include "frame/windows/Canvas.h"
-
-// AWAITS(noticeBtnContentInfo): the login's record in place of this one, and `_notices = shownNotices()`
-struct noticeBtnContentInfo {
-    std::string btnWord, content;
-};
+#include "login/StartupTables.h"
 
 namespace {
 
@@ -22,7 +19,8 @@ Node& createPicture(const Canvas& page, const rapidjson::Value& notice) {
                        [link = utils::getStringMember(notice, "url")] { GameHelper::openWebPage(link); });
 }
 
-Node& createText(const Canvas& page, const std::string& text) {
+Node& createText(const Canvas& page, std::string text) {
+    utils::strReplace(text, "&l", "");  // marks what the start screen shows in red
     return page.text(
         "contentLabel", text,
         {.height = 0.04f, .anchor = {0.5f, 1}, .z = 2, .color = {19, 94, 170}, .wrap = 0.77f, .sample = "A"});
@@ -48,6 +46,8 @@ bool NoticeLayout::init() {
     _atlasGroup = "NoticeLayout";
     _extraAtlases = {"NoticeLayout_UI_Sprite", "NoticeLayout_UI_Lan" + std::to_string(g_languageCode)};
     loadAssets();
+
+    _notices = shownNotices();
 
     const Canvas window(*this);
     window.in(window.box("content", {.z = 1})).shade(178);
