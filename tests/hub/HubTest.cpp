@@ -156,10 +156,10 @@ TEST_F(Hub, ARewardThatIsNoNumberTakesNothingAway) {
 }
 
 TEST_F(Hub, SurvivesHostileFieldsInEveryReply) {
-    constexpr int ids[] = {21,    151,   1081,  1091,  1111,  1121,  1401,  2001,  2011,  2021,  3021,  3061,   3131,
-                           4111,  4411,  5001,  5011,  5201,  5241,  6071,  7002,  7201,  8001,  8061,  8071,   8801,
-                           8811,  8881,  8891,  8901,  8911,  8921,  8931,  8941,  8951,  8991,  9001,  9101,   9201,
-                           9231,  9241,  9301,  9621,  9901,  9961,  10021, 10051, 10081, 10101, 10131, 10141,  10151,
+    constexpr int ids[] = {21,    151,   1081,  1091,  1111,  1121,  1401,  2001,  2011,  2021,  3021,    3061,  3131,
+                           4111,  4411,  5001,  5011,  5201,  5241,  6071,  7002,  7201,  8001,  8061,    8071,  8801,
+                           8811,  8881,  8891,  8901,  8911,  8921,  8931,  8941,  8951,  8991,  9001,    9101,  9201,
+                           9231,  9241,  9301,  9621,  9901,  9961,  10021, 10051, 10081, 10101, 10131,   10141, 10151,
                            10171, 10181, 10201, 10211, 10251, 10271, 20001, 20051, 60591, 2770,  80011111};
     const Texts hostile{"",    "0",   "1",    "-1", "2147483647", "-2147483648", "99999999999999999999", "1e40",
                         "nan", "abc", "\xff", ",",  "1-2,3",      "&&.&|-",      "1&2&3&4&5&6.7&8&9",    "undefined"};
@@ -353,6 +353,7 @@ TEST_F(Guided, StepsReportTheirCodeUnlessTheyLackSomething) {
 }
 
 TEST_F(Guided, TheLastTaskThatIsDueBegins) {
+    const missing::Probe storysOwnPictures;
     g_allStoryTaskInfos.clear();
     for (const int id : {10007, 10008}) {
         g_allStoryTaskInfos.push_back(std::make_shared<StoryTaskGeneralInfo>(

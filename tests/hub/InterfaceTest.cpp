@@ -31,8 +31,8 @@ struct Interface : Hub {
 
 TEST_F(Interface, EachButtonOpensItsWindowWhichGivesTheInterfaceBack) {
     const std::pair<const char*, std::string> buttons[] = {
-        {"FunctionBtn0", "RankLayout_Pos"},    {"FunctionBtn1", "FriendLayout"},
-        {"FunctionBtn6", "MailLayout_UI"},     {"staminaBtn", "StaminaBottleLayout"},
+        {"FunctionBtn0", "RankLayout_Pos"},        {"FunctionBtn1", "FriendLayout"},
+        {"FunctionBtn6", "MailLayout_UI"},         {"staminaBtn", "StaminaBottleLayout"},
         {"levelDirectBtn", "ChoosePartLayout_UI"},
     };
     for (const auto& [button, window] : buttons) {
@@ -212,8 +212,8 @@ TEST_F(Interface, TheBottleGivesOneAPressAndKeepsWhatItCannotRead) {
 
 TEST_F(Interface, BroadcastsGoByOneAfterTheOther) {
     const auto win = [&](const std::string& name, const std::string& prize) {
-        server().command("say 2770:1:u:s:" + base64_encode(R"({"poolID": "1", "property": "diamond", "name": ")" + name +
-                                                           R"(", "itemStr": ")" + prize + "\"}"));
+        server().command("say 2770:1:u:s:" + base64_encode(R"({"poolID": "1", "property": "diamond", "name": ")" +
+                                                           name + R"(", "itemStr": ")" + prize + "\"}"));
     };
     win("Ann", "0-1");
     win("Broken", "0");
