@@ -23,6 +23,7 @@
 #include "net/EventTracking.h"
 #include "net/Message.h"
 #include "net/SharedReplies.h"
+#include "profile/card/Renaming.h"
 
 namespace {
 
@@ -45,6 +46,7 @@ void receiveRelogin(MainScene& hub, const Reply& reply) {
 }
 
 void receiveNewName(const Reply& reply) {
+    settleName(reply.ok());
     if (!reply.ok()) return GlobalTipsLayer(getLanTextByCode("gui_nicknameContainIllegalChar"));
     if (reply.size() < 5) return;
     readNewName(reply);

@@ -15,6 +15,7 @@
 #include "net/EventTracking.h"
 #include "net/Inbox.h"
 #include "net/Message.h"
+#include "profile/card/ProfileLayout.h"
 #include "settings/SettingLayout_UI.h"
 #include "social/FriendLayout_UI.h"
 #include "social/InvitationLayout_UI.h"
@@ -146,8 +147,9 @@ bool MainScene::openCertainLayout() {
         case Code::RandomChallenge:
             request(300, 1);
             return openWindow(code);
-        // AWAITS(ProfileLayout): case Code::Profile:
-        // ProfileLayout::openLayout(PlayerModel::getInstance()->getSelfInfo(), 1, false); break;
+        case Code::Profile:
+            ProfileLayout::openLayout(PlayerModel::getInstance()->getSelfInfo(), ProfileLayout::Self, false);
+            break;
         case Code::RefreshTopLeftBar:
             refreshTopLeftUI();
             break;

@@ -7,6 +7,7 @@
 #include "frame/windows/UIMgr.h"
 #include "net/Message.h"
 #include "net/models/PlayerModel.h"
+#include "profile/card/ProfileLayout.h"
 
 bool SocialWindow::initBoard(const std::string& titleKey, Size board) {
     if (!BaseLayout::init()) return false;
@@ -71,10 +72,7 @@ void scoreBadge(const Canvas& c, std::string name, const std::string& icon, int 
                 .shrink = height * 2.2f});
 }
 
-void showProfile(const PlayerInfo& player) {
-    (void)player;  // AWAITS(ProfileLayout): ProfileLayout::openLayout(player, 0, false), then drop this wrapper; test
-                   // it in tests/social
-}
+void showProfile(const PlayerInfo& player) { ProfileLayout::openLayout(player, ProfileLayout::NotGiven, false); }
 
 void askToVisit(const std::string& userId) {
     g_visit_userID = userId;

@@ -1,0 +1,36 @@
+// The profile card, the pets' shows and the collection book.
+#include "desktop/Gallery.h"
+#include "engine/stage/Director.h"
+#include "frame/globals/Screens.h"
+#include "profile/card/ProfileLayout.h"
+#include "profile/pets/PetAnims.h"
+
+namespace {
+
+gallery::Opener cardOf(std::string user, std::string theme, std::string outfit) {
+    return [=] {
+        PlayerInfo info = PlayerModel::getInstance()->getSelfInfo();
+        info.userId = user, info.profileTheme = theme, info.skin = info.avatar = outfit, info.avatarFrame = "4";
+        ProfileLayout::openLayout(info, ProfileLayout::NotGiven, false);
+    };
+}
+
+const gallery::Opener ownCard = gallery::byHub(OpenLayout::Profile);
+
+const gallery::Lines lines{
+    {"ProfileLayout", ownCard, "wait 3"},
+    {"ProfileLayout/name", ownCard, "tap changeNameBtn"},
+    {"ProfileLayout/outfits", ownCard, "tap tabBar2/nameLabel; tap clothItem101"},
+    {"ProfileLayout/avatars", ownCard, "tap tabBar2/nameLabel; tap appearTabBar2; tap avatarItem204"},
+    {"ProfileLayout/frames", ownCard, "tap tabBar2/nameLabel; tap appearTabBar3; tap avatarFrameItem3"},
+    {"ProfileLayout/themes", ownCard, "tap tabBar2/nameLabel; tap appearTabBar4; tap appearProfileCardItemLayout"},
+    {"ProfileLayout/pets", ownCard, "tap tabBar3/nameLabel"},
+    {"ProfileLayout/restPet", ownCard, "tap tabBar3/nameLabel; tap restBtn"},
+    {"ProfileLayout/voices", ownCard, "tap tabBar4/nameLabel; tap playBtn; wait 0.3"},
+    {"ProfileLayout/friend", cardOf("1001", "3", "103"), "wait 3"},
+    {"ProfileLayout/stranger", cardOf("2001", "0", "104"), "wait 3"},
+    {"CommonPetAnim", [] { CommonPetAnim::play(runningScene(), "200007", 4.96f); }, "wait 0.7"},
+    {"Pet200004Anim", [] { Pet200004Anim::play(nullptr); }, "wait 1.6"},
+};
+
+}  // namespace
