@@ -2,6 +2,7 @@
 #include "desktop/Gallery.h"
 #include "engine/stage/Director.h"
 #include "frame/globals/Screens.h"
+#include "profile/book/IllustratedLayout_UI.h"
 #include "profile/card/ProfileLayout.h"
 #include "profile/pets/PetAnims.h"
 
@@ -16,8 +17,13 @@ gallery::Opener cardOf(std::string user, std::string theme, std::string outfit) 
 }
 
 const gallery::Opener ownCard = gallery::byHub(OpenLayout::Profile);
+const gallery::Opener book = gallery::overShield<IllustratedLayout_UI>(IllustratedLayout_UI::Contents{{1, 14}});
 
 const gallery::Lines lines{
+    {"IllustratedLayout_UI", book},
+    {"IllustratedLayout_UI/new", book, "tap shopBtn"},
+    {"IllustratedLayout_UI/seen", book, "tap shopBtn; tap createItem"},
+    {"IllustratedLayout_UI/tiles", book, "tap leftLayout/classifyBtn[2]; tap createItem"},
     {"ProfileLayout", ownCard, "wait 3"},
     {"ProfileLayout/name", ownCard, "tap changeNameBtn"},
     {"ProfileLayout/outfits", ownCard, "tap tabBar2/nameLabel; tap clothItem101"},

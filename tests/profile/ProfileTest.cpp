@@ -1,0 +1,95 @@
+#include "data/PlayerLevels.h"
+#include "engine/system/Settings.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/Player.h"
+#include "net/Message.h"
+#include "profile/book/IllustratedLayout_UI.h"
+#include "profile/pets/PetAnims.h"
+#include "support/Hub.h"
+
+class Card : public Hub {
+  protected:
+    Card() { ask(OpenLayout::Profile); }
+    void tapAndWait(std::string_view where) { tap(where), play(0.3f); }
+    void rename(const std::string& name) {
+        tap("changeCase");
+        type(name);
+        tapAndWait("changeNameWindow/changeBtn");
+    }
+};
+
+TEST_F(Card, WearsOnlyWhatTheServerGrants) {
+    tap("tabBar2/nameLabel");
+    tap("clothItem101");
+    server().command("next 113 refused no");
+    tapAndWait("changeBtn");
+    EXPECT_EQ(g_player_usingSkin, "100");
+    tapAndWait("changeBtn");
+    EXPECT_EQ(g_player_usingSkin, "101");
+    EXPECT_TRUE(shows("clothItem101/usingBadge"));
+    EXPECT_FALSE(shows("clothItem100/usingBadge"));
+
+    tap("appearTabBar4");
+    scrollTo("sv/appearProfileCardItemLayout[2]");
+    tap("sv/appearProfileCardItemLayout[2]");
+    tapAndWait("changeBtn");
+    EXPECT_EQ(g_player_usingProfileTheme, "2");
+    EXPECT_TRUE(shows("ProfileLayout/content/copyBtn"));
+    play(20);  // a pet's whole visit
+    tapAndWait("ProfileLayout/main/closeBtn");
+    EXPECT_TRUE(isFree());
+}
+
+TEST_F(Card, CarriesThreePetsOfTheFirstKindAtMost) {
+    tap("tabBar3/nameLabel");
+    for (const char* pet : {"pet0[2]", "pet0[3]"}) {
+        tap(pet), tap("restBtn");
+        tapAndWait("confirmBtn");
+    }
+    EXPECT_EQ(g_player_usingPet, "200004,200002,200007");
+    tap("pet1"), tapAndWait("restBtn");
+    EXPECT_TRUE(sees("最多携带3只宠物"));
+    EXPECT_FALSE(shows("confirmBtn"));
+}
+
+TEST_F(Card, ARefusedNameCostsNothing) {
+    const std::string name = g_player_name;
+    tap("changeNameBtn");
+    server().command("next 202 refused no");
+    rename("小橙");
+    EXPECT_EQ(g_player_name, name);
+    EXPECT_EQ(g_player_freeChangeNameTime, 1);
+    EXPECT_EQ(node<Label>("uameLabel").text(), name);
+
+    tap("changeNameBtn");
+    rename("一二三四五六七八九");
+    EXPECT_EQ(g_player_name, name);
+    node<TextField>("textfield2").setText("");
+    rename("一二三四五六七八");
+    EXPECT_EQ(server().player().text("name"), "一二三四五六七八");
+    EXPECT_EQ(g_player_freeChangeNameTime, 0);
+}
+
+TEST_F(Game, APetsShowEndsOnceAlsoWithoutItsFigure) {
+    expectMissing({"pet-999-skill", "pet_999_skill"});
+    for (const auto& [pet, limit] : {std::pair{"200009", 2.9f}, {"200010", 0.f}, {"999", 0.f}}) {
+        int ends = 0;
+        CommonPetAnim::play(&scene(), pet, limit, [&] { ++ends; });
+        play(6);
+        EXPECT_EQ(ends, 1) << pet;
+        EXPECT_FALSE(scene().child(std::string("pet") + pet + "Anim")) << pet;
+    }
+}
+
+TEST_F(Game, TheBookRevealsWhatTheOpenShopHasReached) {
+    g_playerStageLvlInfos = {
+        std::make_shared<PlayerStageLvlInfo>(PlayerStageLvlInfo{.stage = 14, .level = 1, .stars = 3}),
+        std::make_shared<PlayerStageLvlInfo>(PlayerStageLvlInfo{.stage = 1, .level = 3})};
+    open<IllustratedLayout_UI>(IllustratedLayout_UI::Contents{{1, 14}});
+    tap("shopBtn"), tap("createItem");
+    EXPECT_EQ(settings::getText(g_userID + "-1-illustratedUnlockedMachine"), "12,16");
+    tap("backBtn"), tap("shopBtn[2]"), tap("createItem");
+    EXPECT_EQ(settings::getText(g_userID + "-14-illustratedUnlockedMachine"), "71,74");
+    tap("closeBtn"), play(1);
+    EXPECT_TRUE(hubIsIn());
+}
