@@ -1,9 +1,11 @@
 #include "data/PlayerLevels.h"
 #include "engine/system/Settings.h"
 #include "frame/globals/LevelChoice.h"
+#include "frame/globals/LevelPlay.h"
 #include "frame/globals/Player.h"
 #include "net/Message.h"
 #include "profile/book/IllustratedLayout_UI.h"
+#include "profile/card/ProfileLayout.h"
 #include "profile/pets/PetAnims.h"
 #include "support/Hub.h"
 
@@ -92,4 +94,44 @@ TEST_F(Game, TheBookRevealsWhatTheOpenShopHasReached) {
     EXPECT_EQ(settings::getText(g_userID + "-14-illustratedUnlockedMachine"), "71,74");
     tap("closeBtn"), play(1);
     EXPECT_TRUE(hubIsIn());
+}
+
+TEST_F(Card, TypesALineAndFadesItAway) {
+    tap("tabBar4/nameLabel");
+    tapAndWait("playBtn");
+    EXPECT_TRUE(sees("今天做点什么呢"));
+    tapAndWait("voiceItemLayout[2]/playBtn");
+    EXPECT_TRUE(sees("我就知道"));
+    play(4);
+    EXPECT_FALSE(sees("我就知道"));
+}
+
+TEST_F(Hub, AFriendsCardLeadsToTheirTown) {
+    ask(OpenLayout::Friends);
+    PlayerInfo neighbour{.userId = "1001", .name = "阿柠"};
+    ProfileLayout::openLayout(neighbour, ProfileLayout::NotGiven, false);
+    EXPECT_FALSE(shows("tabBarLayout"));
+    EXPECT_FALSE(shows("ProfileLayout/content/addFriendBtn"));
+    tap("ProfileLayout/content/visitBtn");
+    play(2);
+    EXPECT_FALSE(scene().child("ProfileLayout"));
+    EXPECT_FALSE(scene().child("FriendLayout"));
+    EXPECT_TRUE(scene().child("VisitFriendLayout_UI"));
+}
+
+TEST_F(Game, TheHamsterCountsTheCoinsUpAndOutlivesItsWindow) {
+    g_earnedCoins = 150;
+    for (const bool windowStays : {true, false}) {
+        Layout& window = Canvas(scene()).box("result", {});
+        const Canvas panel(Canvas(Canvas(window).box("SettlementLayout", {})).box("successLayout", {}));
+        panel.text("tipsLabelg", "120", {.at = panel.middle(), .height = 0.1f});
+        int ends = 0;
+        Pet200004Anim::play(&window, [&] { ++ends; });
+        if (!windowStays) window.removeFromParent();
+        play(7);
+        EXPECT_EQ(sees("150"), windowStays);
+        EXPECT_EQ(ends, 1);
+        EXPECT_FALSE(scene().child("petAnim"));
+        scene().removeChild("result");
+    }
 }
