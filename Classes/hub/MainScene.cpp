@@ -196,9 +196,8 @@ bool MainScene::followRequests() {
         enterEditLayout();
     }
 
-    // AWAITS(StoryTaskLayout): with a driver to run the tasks, let these two lines in (see MainScene_story.cpp):
-    // const bool storyMayBegin = _arrivalDone && g_dailySignFinish && !StoryTaskMgr::getInstance()->isGuideRuning();
-    // if (storyMayBegin && g_storyTaskList != "0" && showTaskLayout() && !followStoryTask()) return false;
+    const bool storyMayBegin = _arrivalDone && g_dailySignFinish && !StoryTaskMgr::getInstance()->isGuideRuning();
+if (storyMayBegin && g_storyTaskList != "0" && showTaskLayout() && !followStoryTask()) return false;
 
     if (g_sceneInited && g_dailySignFinish) {
         g_sceneInited = false;

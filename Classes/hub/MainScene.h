@@ -101,7 +101,7 @@ class MainScene : public Scene {
     void receiveAchievementInfo(const Reply& reply);
     void receiveActivitySignCallBack(const Reply& reply);
     void receiveSignCallBack(const Reply& reply);
-    void showSignInReward(const std::string& reward, bool doubled);
+    void showSignInReward(const std::string& reward);
     void rewardAfterAd(const std::string& reward, float adSeconds);
     void showAdCountdown();
 

@@ -24,9 +24,13 @@
 #include "net/Message.h"
 #include "net/SharedReplies.h"
 #include "profile/card/Renaming.h"
+#include "tasks/SignLayout_UI.h"
+#include "data/Table.h"
+#include "frame/basics/Strings.h"
 
 namespace {
 
+constexpr const char* SignInReward = "SignLayout_UI_reward";
 // Of `g_ads_type`.
 constexpr int TestAd = 10, SignInAd = 11;
 constexpr float BeforeAd = 0.9f;
@@ -209,38 +213,41 @@ void MainScene::receiveActivitySignCallBack(const Reply& reply) {
 }
 
 void MainScene::receiveSignCallBack(const Reply& reply) {
-    if (!reply.ok() || reply.size() < 7) return;
     const bool doubled = std::exchange(g_sign_ads, false);
+    if (!reply.ok() || reply.size() < 7) {
+        if (!reply.ok()) GlobalTipsLayer(reply.text(4));
+        return SignLayout_UI::finishSignIn();
+    }
     const int before = g_player_diamond, diamonds = credit(g_player_diamond, reply.text(6));
     const std::string reward = "d-" + std::to_string(diamonds);
 
     g_today_signed = "1";
+    g_signedStatus = reply.text(4);
     if (doubled) {
         g_gainReward = reward;
         g_ads_type = SignInAd;
-    } else {
-        g_signedStatus = reply.text(4);
     }
     EventTrackingDiamondVary(EResRaryType::Gain, diamonds, doubled ? g_player_diamond : before,
                              EDiamondVaryAction::SignIn);
-    // AWAITS(SignLayout_UI): addCentred(SignLayout_UI::create(), HubZ::Interface, "SignLayout_UI_reward")
-    showSignInReward(reward, doubled);
+    const std::shared_ptr<SignLayout_UI> window = SignLayout_UI::create();
+    window->stampLastSignedDay();
+    addCentred(window, HubZ::Interface, SignInReward);
+    showSignInReward(reward);
 }
 
 // `reward` is a kind and a count, as "d-20".
-void MainScene::showSignInReward([[maybe_unused]] const std::string& reward, [[maybe_unused]] bool doubled) {
-    // AWAITS(SignLayout_UI): on the child "SignLayout_UI_reward", unless it is closed: not doubled, move its day back
-    // by one; createGetRewardLayout(kind, count, ""); doubled, mark its current day; CreateSignLayout(); hide its
-    // "TaskLayout"
+void MainScene::showSignInReward(const std::string& reward) {
+    if (auto* const window = child<SignLayout_UI>(SignInReward))
+        window->createGetRewardLayout(table::toInt(utils::safeAt(utils::strSplit(reward, "-"), 1, "0")));
     if (mainInterface()) mainInterface()->additionRes();
 }
 
 void MainScene::rewardAfterAd(const std::string& reward, float adSeconds) {
     g_gainReward = reward;
     g_ads_type = SignInAd;
-    // AWAITS(SignLayout_UI): addCentred(SignLayout_UI::create(), HubZ::Interface, "SignLayout_UI_reward")
+    addCentred(SignLayout_UI::create(), HubZ::Interface, SignInReward);
     runAction(sequence(delay(BeforeAd), call([this] { showAdCountdown(); }), delay(adSeconds),
-                       call([this, reward] { showSignInReward(reward, true); })));
+                       call([this, reward] { showSignInReward(reward); })));
 }
 
 void MainScene::showAdCountdown() {

@@ -22,6 +22,9 @@
 #include "social/MailLayout_UI.h"
 #include "social/RankLayout.h"
 #include "social/RankLayout_Pos.h"
+#include "tasks/AchievementLayout_UI.h"
+#include "tasks/SignLayout_UI.h"
+#include "tasks/TaskLayout.h"
 
 namespace {
 
@@ -67,12 +70,12 @@ constexpr HubWindow windows[] = {
     // AWAITS(ShopLayout): {Code::Shop, "ShopLayout_Pos", a<ShopLayout>, OnlyOne | Tracked},
     {Code::Ranking, "RankLayout_Pos", a<RankLayout>, OnlyOne | Covering | Tracked},
     {Code::Friends, "FriendLayout", a<FriendLayout_UI>, Covering | Tracked},
-    // AWAITS(AchievementLayout_UI): {Code::Achievements, "AchievementLayout_UI", a<AchievementLayout_UI>, Covering | Tracked},
+    {Code::Achievements, "AchievementLayout_UI", a<AchievementLayout_UI>, Covering | Tracked},
     // AWAITS(BankLayout_UI): {Code::SavingPot, "BankLayout_UI", a<BankLayout_UI>, Covering | Tracked},
     {Code::MapAreaUnlock, "MapUnlockLayout_UI", a<MapUnlockLayout_UI>, Covering},
     {Code::Invitation, "InvitationLayout_UI", a<InvitationLayout_UI>, Shielded, HubZ::Window, {"shieldLayerInvite", HubZ::Window}},
     // AWAITS(RechargeGiftLayout_UI): {Code::RechargeRewards, "RechargeGiftLayout_UI", a<RechargeGiftLayout_UI>, Tracked},
-    // AWAITS(TaskLayout): {Code::Tasks, "DailyAndMainTaskLayout_UI", a<TaskLayout>},
+    {Code::Tasks, "DailyAndMainTaskLayout_UI", a<TaskLayout>},
     {Code::GainReward, "GainRewardLayout_UI", gainedReward, Covering},
     {Code::RandomChallenge, "RandomChallengeLayout", a<RandomChallengeLayout_UI>, Covering, HubZ::Window, {"RandomChallengeLayout_shieldLayer", HubZ::UnderInterface}},
     {Code::Mail, "MailLayout_UI", a<MailLayout_UI>, Covering},
@@ -84,7 +87,7 @@ constexpr HubWindow windows[] = {
     // AWAITS(FoodCollector): {Code::FoodCollector, "FoodCollector", a<FoodCollector>, Covering | Tracked},
     // AWAITS(MeetInTown): {Code::MeetInTown, "MeetInTown", a<MeetInTown>, Replaces | Covering | Tracked},
     // AWAITS(HardWindowLayout): {Code::HardLevelTips, "hardWindow", a<HardWindowLayout>, Replaces, 10000001},
-    // AWAITS(SignLayout_UI): {Code::DailySignIn, "SignLayout_UI", a function that makes it and calls CreateSignLayout(), Plain, HubZ::Interface},
+    {Code::DailySignIn, "SignLayout_UI", a<SignLayout_UI>, Plain, HubZ::Interface, {}, [](Node& window) { static_cast<SignLayout_UI&>(window).CreateSignLayout(); }},
     {Code::RankChange, "RankLayout_Pos", a<RankLayout_Pos>, OnlyOne | HidesInterface, HubZ::Window, {}, [](Node& window) { static_cast<RankLayout_Pos&>(window).rankWindow(0); }},
 };
 // clang-format on

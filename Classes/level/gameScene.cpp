@@ -121,7 +121,7 @@ void gameScene::onEntered() {
     g_currentLayout = "gameScene";
     g_game_playing = true;
     listen("SpecialEvent", [this](const EventData& event) { guideSpecialEvent(event.text()); });
-    listen("GuideEnd", [this](const EventData&) { _storyWindow.reset(); });
+    listen("GuideEnd", [this](const EventData&) { onGuideEnd(); });
     schedule("GameHeartBeat", 1, [this](float) { serverHeartBeat(); });
 }
 

@@ -194,6 +194,7 @@ class gameScene : public Scene {
 
     // _story
     void tryShowGuide();
+    void onGuideEnd();
     bool showTaskLayout(const std::string& trigger);
     void watchStoryTasks();
     void detectActiveStoryTask();

@@ -80,6 +80,12 @@ bool gameScene::showTaskLayout(const std::string& trigger) {
     return true;
 }
 
+// A guide that was skipped or given up hasn't started the level.
+void gameScene::onGuideEnd() {
+    _storyWindow.reset();
+    utils::runInDelay([this] { if (!_started) startGame(); }, 2 * LeaveAfter, this);
+}
+
 void gameScene::watchStoryTasks() {
     if (!g_isStoryTaskModeOn) return;
     if (std::exchange(g_storyTaskStart, false)) detectActiveStoryTask();

@@ -12,13 +12,32 @@ constexpr auto DailyRewards =
 constexpr auto EventRewards =
     "0.0.0.300.0.0:0.0.100004-2.0.0.0:10.0.0.0.0.0:0.4022-2.0.0.0.0:0.0.0.0.2.0:0.0.0.0.0.30:30.0.100002-1.1000.0.0";
 
-// A mark a day, and whether today's is made. "signedDays" and "today.signedDays" say so, or the event's two.
+// A mark a day. "signedDays" says how many, or the event's "eventSignedDays".
+std::string marksOf(const Player& player, const std::string& name) {
+    Texts marks;
+    for (int day = 0; day < Week; ++day) marks.push_back(day < player.number(name) ? "1" : "0");
+    return list(',', marks);
+}
+
+// With whether today's is made.
 auto state(const std::string& name) {
-    return [name](Player& player, const Request&) {
-        Texts marks;
-        for (int day = 0; day < Week; ++day) marks.push_back(day < player.number(name) ? "1" : "0");
-        return ok(list(',', marks), player.text("today." + name));
-    };
+    return [name](Player& player, const Request&) { return ok(marksOf(player, name), player.text("today." + name)); };
+}
+
+Answer sign(Player& player, const Request& request) {
+    constexpr int Doubled = 2;
+    const int64_t day = player.number("signedDays");
+    if (player.knows("today.signedDays") || request.number(0) != day + 1 || day >= Week) return fail("今天已经签到过了");
+    const Reward reward{.diamonds = toNumber(split(DailyRewards, ':').at(size_t(day))) * (request.number(1) == Doubled ? 2 : 1)};
+    player.add("signedDays", 1);
+    player.set("today.signedDays", 1);
+    grant(player, reward);
+    announce(player, {Deed::SignedIn});
+    return ok(marksOf(player, "signedDays"), 1, reward.diamonds);
+}
+
+void beginNewWeek(Player& player) {
+    if (player.number("signedDays") >= Week) player.forget("signedDays");
 }
 
 // The veteran has signed today, so that no window greets every start; `clock +1d` brings them.
@@ -31,10 +50,11 @@ void veteran(Player& player) {
 
 const Serve served({
     .replies = {{922, [](Player&, const Request&) { return ok(DailyRewards); }},
-                {923, state("signedDays")},
+                {923, state("signedDays")}, {924, sign},
                 {889, [](Player&, const Request&) { return ok(EventRewards); }},
                 {890, state("eventSignedDays")}},
     .veteran = veteran,
+.newDay = beginNewWeek,
 });
 
 }  // namespace

@@ -4,24 +4,24 @@
 namespace devserver {
 namespace {
 
-// Features open with these, whether the sample world tells their story or not.
-constexpr const char* FeatureTasks[] = {"10002", "1002", "1003", "1006", "1016",
-                                        "1029",  "1035", "4000", "4001", "4003"};
-
+// The opening has no steps, and so no row. After it the story begins, and the waffle lesson waits in its level.
 constexpr const char* OpeningStory = "10000";
+const Texts AfterTheOpening{"10001", "1004"};
 
-// The finished ones come in two lists: those whose reward waits, and the rest.
+// The finished ones come in two lists: main tasks whose reward waits, and the rest.
 Answer storyTasks(Player& player, const Request&) {
-    return ok(player.text("storyTasks"), 0, player.text("finishedTasks"));
+    Texts settled = player.ids("finishedTasks");
+    std::erase_if(settled, [&](const std::string& id) { return player.has("unclaimedTasks", id); });
+    return ok(player.text("storyTasks"), player.text("unclaimedTasks"), list(',', settled));
 }
 
 Answer finishTask(Player& player, const Request& request) {
     const std::string id = request.text(0);
     const Row* const task = findRow("taskInfo", id);
-    if (!task) return fail("没有这个任务");
+    if (!task && id != OpeningStory) return fail("没有这个任务");
     player.exclude("storyTasks", id);
     if (player.include("finishedTasks", id)) {
-        for (const std::string& next : task->ids("unlockTaskID")) {
+        for (const std::string& next : task ? task->ids("unlockTaskID") : AfterTheOpening) {
             if (!player.has("finishedTasks", next)) player.include("storyTasks", next);
         }
         announce(player, {Deed::FinishedStoryTask, 1, id});
@@ -29,16 +29,30 @@ Answer finishTask(Player& player, const Request& request) {
     return ok(player.text("storyTasks"), player.text("finishedTasks"));
 }
 
+// A lesson whose level is won has nothing left to teach.
+void dropOutgrownLessons(Player& player) {
+    for (const std::string& id : player.ids("storyTasks")) {
+        const Row* const task = findRow("taskInfo", id);
+        if (task && player.number("level" + task->text("finishCondition")) > 0) player.exclude("storyTasks", id);
+    }
+}
+
+void newPlayer(Player& player) {
+    player.set("storyTasks", OpeningStory);
+    grant(player, {.tools = 1});  // for the lesson in renovating
+}
+
 void veteran(Player& player) {
     player.forget("storyTasks");
+    player.include("finishedTasks", OpeningStory);
     for (const Row& task : rows("taskInfo")) player.include("finishedTasks", task.text("ID"));
-    for (const char* task : FeatureTasks) player.include("finishedTasks", task);
 }
 
 const Serve served({
     .replies = {{661, storyTasks}, {662, finishTask}},
-    .newPlayer = [](Player& player) { player.set("storyTasks", OpeningStory); },
+    .newPlayer = newPlayer,
     .veteran = veteran,
+    .timePasses = dropOutgrownLessons,
 });
 
 }  // namespace

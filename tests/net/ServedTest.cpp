@@ -160,7 +160,7 @@ TEST_F(NewPlayer, GetsTheOpeningStoryAndThenTheNextTask) {
     ask(662, 10000);
     ask(661);
     EXPECT_TRUE(taskFinish("10000"));
-    EXPECT_EQ(g_storyTaskList, devserver::findRow("taskInfo", "10000")->text("unlockTaskID"));
+    EXPECT_EQ(g_storyTaskList, "10001,1004");
 }
 
 TEST_F(Veteran, HasTheStoryBehindAndEveryEventAheadUntilItEnds) {

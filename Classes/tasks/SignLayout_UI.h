@@ -1,0 +1,42 @@
+// The week of daily gifts. A tap on today's claims it; the hub hears the answer and opens the window once more, behind
+// the reward.
+#pragma once
+
+#include "frame/windows/BaseLayout.h"
+#include "frame/windows/Canvas.h"
+
+class SignLayout_UI : public BaseLayout {
+  public:
+    static constexpr const char* ArrivalTask = "SignIn";
+
+    // With nothing on it yet: `CreateSignLayout` or `createGetRewardLayout` follows.
+    static std::shared_ptr<SignLayout_UI> create() { return make<SignLayout_UI>(); }
+    bool init() override;
+
+    void CreateSignLayout();
+    void createGetRewardLayout(int diamonds);  // the week shows when the reward has been seen
+
+    void stampLastSignedDay() { --todayIndex; }  // for the player to see it fall
+
+    // Lets the hub go on to whatever else greets the player.
+    static void finishSignIn();
+
+  private:
+    enum Claim { Plain = 1, Doubled = 2 };
+
+    void loadFixedResources();
+    bool isSigned(int day) const { return day >= 1 && day <= int(signMarks.size()) && signMarks[size_t(day - 1)]; }
+    void createAdButton(const Canvas& c);
+    void CreateInnerLayout();
+    void CreateDayLayout(const Canvas& c, int day);
+    void offerWayOut();
+    void GetBtnEvent();
+    void watchAd();
+    void claim(Claim how);
+    void close();
+
+    std::vector<bool> signMarks;
+    int todayIndex = 1;  // from 1
+    bool _showsReward = false;
+    bool _claiming = false;
+};

@@ -1,0 +1,37 @@
+#include "tasks/TaskTables.h"
+
+const Table<DailyTaskClass> readDailyTaskJsonFile{
+    {"ID", &DailyTaskClass::ID},
+    {"type", &DailyTaskClass::type},
+    {"target", &DailyTaskClass::target},
+    {"count", &DailyTaskClass::count},
+    {"rewardItem", &DailyTaskClass::rewardItem},
+    {"rewardTile", &DailyTaskClass::rewardTile},
+    {"gold", &DailyTaskClass::gold},
+    {"diamond", &DailyTaskClass::diamond},
+    {"stamina", &DailyTaskClass::stamina},
+    {"unlimitedStamina", &DailyTaskClass::unlimitedStamina},
+    {"title", &DailyTaskClass::title},
+    {"des", &DailyTaskClass::des},
+};
+
+const Table<MainTaskClass> readMainTaskJsonFile{
+    ReadLog{.onError = "0320 error %s", .withCode = false},
+    {
+        {"ID", &MainTaskClass::ID},
+        {"PreID", &MainTaskClass::PreID},
+        {"type", &MainTaskClass::type},
+        {"count", &MainTaskClass::count},
+        {"title", &MainTaskClass::title},
+        {"info", &MainTaskClass::info},
+        {"des", &MainTaskClass::des},
+        {"target", &MainTaskClass::target},
+        {"rewardDiamond", &MainTaskClass::rewardDiamond},
+    },
+};
+
+const Table<ShopInfoClass> readShopInfoClass{
+    {"ID", &ShopInfoClass::ID},     {"tileID", &ShopInfoClass::tileID},   {"name", &ShopInfoClass::name},
+    {"getMethod", &ShopInfoClass::getMethod}, {"lock", &ShopInfoClass::lock}, {"starReq", &ShopInfoClass::starReq},
+    {"map", &ShopInfoClass::map},
+};

@@ -1,0 +1,210 @@
+// The new player's story, played for real: hub, chooser, level and stand-in server.
+#include "desktop/Cook.h"
+#include "frame/globals/Player.h"
+#include "frame/globals/Story.h"
+#include "frame/player/Ownership.h"
+#include "level/gameScene.h"
+#include "story/StoryTaskMgr.h"
+#include "support/Hub.h"
+#include "engine/base/Log.h"
+#include "engine/widgets/TextField.h"
+
+using testing::Contains;
+
+namespace {
+
+StoryTaskMgr& guide() { return *StoryTaskMgr::getInstance(); }
+std::string point(Vec2 at) { return std::to_string(at.x) + "," + std::to_string(at.y); }
+
+class FirstDays : public BeforeHub {
+  protected:
+    using Step = std::pair<int, int>;  // task and index
+
+    FirstDays() : BeforeHub(false) {
+        log::setSink([](log::Level, std::string_view line) { EXPECT_EQ(line.find("given up"), line.npos) << line; });
+    }
+    ~FirstDays() override { log::setSink({}); }
+
+    bool hasFinished(const std::string& task) { return server().player().has("finishedTasks", task); }
+
+    void beginAt(const std::string& task, int levelsWon) {
+        devserver::Player& player = server().player();
+        player.include("finishedTasks", "10000");
+        for (std::string id = "10001"; id != task; id = devserver::findRow("taskInfo", id)->text("unlockTaskID"))
+            player.include("finishedTasks", id);
+        player.set("storyTasks", task);
+        for (int level = 1; level <= levelsWon; ++level) win(level);
+        arrive(WithPopups);
+    }
+
+    void win(int level) { server().player().set("level1-" + std::to_string(level), "3-1-1110-50"); }
+
+    // As after a lost link: by way of a scene that knows no story.
+    void startAgain() {
+        director::replaceScene(Scene::create());
+        play(0.1f);
+        server().player().set("stamina", 5);
+        arrive(WithPopups);
+    }
+
+    void fillInForm(const std::string& name) {
+        play(2.2f);
+        tap("changeLayout");
+        tap("submitLayout[1]");
+        type(name);
+        tap("submitLayout[2]");
+    }
+
+    // Does the one thing that the screen asks for.
+    void follow() {
+        gameScene* const level = dynamic_cast<gameScene*>(&scene());
+        const Node* const ring = scene().child("fingerSpr");
+        if (director::inTransition()) {
+        } else if (ring) {
+            tap(point(ring->position()));
+        } else if (scene().find("StoryTaskLayout/windowLayout") || scene().child("pointRound")) {
+            tap("240,150");
+        } else if (level && g_currentLayout == "successLayout") {
+            if (!guide().isGuideRuning()) level->enterMainScene();
+        } else if (level) {
+            if (_cooking.lock().get() != level) Cook::join(*level), _cooking = level->weak();
+        } else if (shows("ItemBaseBtn")) {
+            tap("ItemBaseBtn");
+        } else if (shows("ReturnBtn")) {
+            tap("ReturnBtn");
+        } else if (g_loadingTipLayoutExit && !guide().isGuideRuning() && !hub().isFree()) {
+            closeFront();
+        } else if (player::find("ActivityGetRewardLayout")) {
+            tap("240,20");
+        }
+        play(0.3f);
+    }
+
+    // `meddle` is called once at each step, when it has begun.
+    void playThrough(const std::string& task, const std::function<void()>& meddle = {}) {
+        for (int i = 0; i < 4000 && !hasFinished(task) && !HasFailure(); ++i) {
+            const bool begun = guide().isGuideRuning() && guide().eventType != StoryTaskMgr::BetweenSteps;
+            if (meddle && begun && _met.insert({guide().currentTaskId, guide().stepIndex}).second) meddle();
+            follow();
+        }
+        ASSERT_TRUE(hasFinished(task)) << "stuck at step " << guide().stepIndex << " of " << guide().currentTaskId << "\n" << tree();
+    }
+
+    testing::AssertionResult comesToRest() {
+        for (int i = 0; i < 200; ++i) {
+            if (MainScene::running() && !guide().isGuideRuning() && isFree()) return testing::AssertionSuccess();
+            follow();
+        }
+        return isFree();
+    }
+
+    void winAndReturn(int level) {
+        win(level);
+        startAgain();
+    }
+
+    void playAllOfIt(const std::function<void()>& meddle = {}) {
+        beginAt("10001", 0);
+        for (const auto& [task, thenWins] : {std::pair{"1007", 3}, {"1030", 4}, {"4001", 5}, {"4003", 6}, {"1016", 10}, {"1035", 0}}) {
+            playThrough(task, meddle);
+            ASSERT_TRUE(comesToRest()) << "after " << task;
+            if (thenWins) winAndReturn(thenWins);
+        }
+    }
+
+  private:
+    std::set<Step> _met;
+    std::weak_ptr<Node> _cooking;
+};
+
+TEST_F(FirstDays, TheOpeningPlaysAsksForANameAndLeadsIntoTheStory) {
+    playIn(English);
+    arrive(WithPopups);
+    play(5);
+    tap("240,135");
+    EXPECT_FALSE(shows("skipLayout"));
+    play(7.5f);
+    EXPECT_TRUE(sees("Tap to begin"));
+    tap("scene1Layout");
+    play(24);
+    EXPECT_TRUE(shows("tempScene2") && shows("skipLayout"));
+    play(10);
+    EXPECT_FALSE(shows("skipLayout"));
+
+    fillInForm("Wilhelmina");
+    play(0.5f);
+    EXPECT_THAT(server().requests(), Contains("202:Wilhelmi"));
+    EXPECT_EQ(g_player_name, "Wilhelmi");
+    EXPECT_EQ(guide().currentTaskId, 10001);
+}
+
+TEST_F(FirstDays, ARefusedNameCanBeWrittenAgain) {
+    arrive(WithPopups);
+    play(12.5f);
+    tap("scene1Layout");
+    tap("skipLayout");
+    fillInForm("我是管理员");
+    EXPECT_TRUE(sees("名字不可用"));
+    for (const auto& [name, accepted] : {std::pair{"", false}, {"a:b", false}, {"[[name]]", true}}) {
+        node<TextField>("_nameInput").setText(name);
+        tap("submitLayout[2]");
+        EXPECT_EQ(hasFinished("10000"), accepted) << name;
+    }
+    playThrough("10001");
+}
+
+TEST_F(FirstDays, TheStoryLeadsThroughTheTownAndOpensEveryFeature) {
+    playAllOfIt();
+    for (const char* task : {"1002", "1003", "1006", "1016", "1029", "1035", "4000", "4001", "4003", "10002"})
+        EXPECT_TRUE(taskFinish(task)) << task;
+    for (const char* deed : {"Cleaned", "Renovated", "SignedIn"}) EXPECT_EQ(server().player().count("deeds", deed), 1) << deed;
+    EXPECT_THAT(server().player().text("map0"), testing::ContainsRegex("4019-[^-]*-64-74"));
+    EXPECT_TRUE(shows("missionBtn"));
+}
+
+TEST_F(FirstDays, ItGoesOnAfterAnInterruptionAtEveryStep) {
+    playAllOfIt([this] { startAgain(); });
+}
+
+TEST_F(FirstDays, TapsBesideTheFingerLeadNowhere) {
+    playAllOfIt([this] {
+        play(0.1f);
+        const Node* const ring = scene().child("fingerSpr");
+        if (!ring) return;
+        const Vec2 hole = ring->position();
+        const Step step{guide().currentTaskId, guide().stepIndex};
+        const size_t windows = scene().children().size();
+        for (float x = 15; x < 480; x += 50) {
+            for (float y = 15; y < 270; y += 48) {
+                if (std::abs(x - hole.x) > 25 || std::abs(y - hole.y) > 25) tap(point({x, y}));
+            }
+        }
+        EXPECT_EQ(Step(guide().currentTaskId, guide().stepIndex), step);
+        EXPECT_LE(scene().children().size(), windows);
+    });
+}
+
+TEST_F(FirstDays, EveryDialogueThatCanBeSkippedCountsAsSeen) {
+    int skipped = 0;
+    playAllOfIt([&] {
+        if (guide().currentTaskId < 10000) return;
+        tap("skipbtn");
+        tap("PopYesBtn");
+        ++skipped;
+    });
+    EXPECT_EQ(skipped, 3);
+}
+
+TEST_F(FirstDays, TheWaffleLessonWaitsInItsLevel) {
+    server().player().set("storyTasks", "1004");
+    win(1), win(2);
+    arrive(WithPopups);
+    hub().openSpecificDrinkShop(1);
+    play(2);
+    tap("beginBtn");
+    playThrough("1004");
+    EXPECT_TRUE(comesToRest());
+    EXPECT_GT(server().player().number("level1-3"), 0);
+}
+
+}  // namespace
