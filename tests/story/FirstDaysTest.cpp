@@ -59,7 +59,9 @@ class FirstDays : public BeforeHub {
     void follow() {
         gameScene* const level = dynamic_cast<gameScene*>(&scene());
         const Node* const ring = scene().child("fingerSpr");
-        if (director::inTransition()) {
+        const bool isFadingAway = scene().child("StoryTaskLayout") && !guide().isGuideRuning();
+        if (director::inTransition() || isFadingAway) {
+            return play(0.3f);
         } else if (ring) {
             tap(point(ring->position()));
         } else if (scene().find("StoryTaskLayout/windowLayout") || scene().child("pointRound")) {
