@@ -222,7 +222,7 @@ TEST_F(Guide, WordsAreTypedInWholeCharacters) {
 }
 
 TEST_F(Guide, AnEmptyForbiddenWordForbidsNothing) {
-    folder.write("shieldWordLan0.json", R"({"data":[{"ID":"1","name":",bad,,worse,"}]})");
+    folder.put("shieldWordLan0.json", R"({"data":[{"ID":"1","name":",bad,,worse,"}]})");
     EXPECT_TRUE(isNameAllowed("Badger"));
     EXPECT_FALSE(isNameAllowed("aworsen"));
     EXPECT_FALSE(isNameAllowed("a.b"));

@@ -7,6 +7,7 @@
 #include "frame/globals/TownMap.h"
 #include "devserver/Subsystem.h"
 #include "support/Hub.h"
+#include "engine/nodes/Label.h"
 #include "tasks/Achievements.h"
 
 using testing::ElementsAre;
@@ -96,7 +97,7 @@ TEST_F(Tasks, LostRepliesLeaveAWayOn) {
 }
 
 TEST_F(Tasks, OtherShopsLeadToWhereTheyAreHad) {
-    folder.write("allShopLan0.json", R"({"data":[{"ID":"1","tileID":"1020","getMethod":"0","name":"main"},
+    folder.put("allShopLan0.json", R"({"data":[{"ID":"1","tileID":"1020","getMethod":"0","name":"main"},
         {"ID":"14","tileID":"1021","getMethod":"2","name":"owned"}, {"ID":"20","tileID":"77","getMethod":"1","name":"gone"},
         {"ID":"21","tileID":"6004","getMethod":"3","name":"lacking"}]})");
     openTab(2);
