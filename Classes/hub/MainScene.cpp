@@ -236,8 +236,7 @@ void MainScene::slideInterface(bool in) {
 
 void MainScene::setMainInterfaceChange() {
     slideInterface(false);
-    log::debug("112605 setMainInterfaceChange %d %d", _interfaceShown, mainInterface() && mainInterface()->isVisible());
-    _interfaceShown = !_interfaceShown;
+    log::debug("112605 setMainInterfaceChange %d %d", mainInterface() && mainInterface()->isUIShown(), mainInterface() && mainInterface()->isVisible());
 }
 
 void MainScene::TipsLayer(const std::string& text) {

@@ -144,7 +144,6 @@ class MainScene : public Scene {
     bool _quiet = false;
     bool _activitiesShown = false;
     bool _inEditMode = false;
-    bool _interfaceShown = true;  // flips with every `setMainInterfaceChange`
     int _guideTaskId = 0;
     std::weak_ptr<StoryTaskLayout> _storyTaskLayout;
     RefList<tileIDStageID> _tileStageRelations;

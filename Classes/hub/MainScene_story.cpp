@@ -135,10 +135,10 @@ bool MainScene::followStoryTask() {
         closeChoosePartLayout();
         if (mainInterface()) mainInterface()->setUIShown(true);
     } else if (_guideTaskId >= FirstDialogue) {
-        if (_interfaceShown) setMainInterfaceChange();
+        slideInterface(false);
         if (g_currentLayout == "choosePartLayout") setChoosePartLayoutVisible(false, false);
-    } else if (!_interfaceShown) {
-        setMainInterfaceChange();
+    } else if (g_currentLayout == "mainScene") {
+        slideInterface(true);  // a lesson may point at it
     }
     return true;
 }
@@ -199,4 +199,7 @@ void MainScene::onGuideEnd() {
     _storyTaskLayout.reset();
     g_storyTaskList = "0";
     showMainInterFace(true);
+    if (_inEditMode) return;
+    g_mainScene_UI = false;
+    if (!_greeting && g_currentLayout == "mainScene") slideInterface(true);
 }

@@ -1,5 +1,6 @@
 // The ring and the finger with which a guide points at one thing on the screen. They lie in the scene, over the window.
 #include "engine/base/Log.h"
+#include "engine/stage/Director.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/CustomEvents.h"
@@ -19,6 +20,10 @@ constexpr const char* Ring = "GuideLayout_pointRound23.png";
 // On the stage, in units.
 Vec2 placeOf(const Node& node) {
     return node.toWorld({node.anchor().x * node.width(), node.anchor().y * node.height()}) * (1 / unitHeight());
+}
+
+bool canBeReached(const Node& node) {
+    return node.isShown() && Rect{0, 0, visibleSize().width, visibleSize().height}.contains(placeOf(node) * unitHeight());
 }
 
 std::shared_ptr<Sprite> copyOfPicture(const Node& node) {
@@ -51,7 +56,7 @@ void StoryTaskLayout::showNoviceCircleWithoutShield(const std::string& path) {
 
 void StoryTaskLayout::showNoviceCircle(const std::string& path) {
     const Node* const target = findTarget(path);
-    if (!target) return runAction(sequence(delay(RetrySeconds), call([this, path] { showNoviceCircle(path); })));
+    if (!target || !canBeReached(*target)) return runAction(sequence(delay(RetrySeconds), call([this, path] { showNoviceCircle(path); })));
     allowTouchThrough(false);
     addClipNode(*parent(), *target);
 }

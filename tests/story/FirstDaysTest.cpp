@@ -69,7 +69,8 @@ class FirstDays : public BeforeHub {
         } else if (level && g_currentLayout == "successLayout") {
             if (!guide().isGuideRuning()) level->enterMainScene();
         } else if (level) {
-            if (_cooking.lock().get() != level) Cook::join(*level), _cooking = level->weak();
+            const bool isOurTurn = guide().canGameStart() || guide().eventType == StoryTaskMgr::CookLesson || guide().eventType == StoryTaskMgr::FreeLesson;
+            if (isOurTurn && _cooking.lock().get() != level) Cook::join(*level), _cooking = level->weak();
         } else if (shows("ItemBaseBtn")) {
             tap("ItemBaseBtn");
         } else if (shows("ReturnBtn")) {

@@ -6,6 +6,7 @@
 #include "frame/globals/Story.h"
 #include "frame/globals/TownMap.h"
 #include "devserver/Subsystem.h"
+#include "net/ConnectionMgr.h"
 #include "support/Hub.h"
 #include "engine/nodes/Label.h"
 #include "tasks/Achievements.h"
@@ -19,6 +20,8 @@ class Rewarded : public BeforeHub {
     int64_t diamonds() { return server().player().number("diamonds"); }
     int sent(const std::string& request) { return int(std::ranges::count(server().requests(), request)); }
     void does(devserver::Deed::Kind deed, int count) { devserver::announce(server().player(), {deed, count}); }
+    // The link holds touches back until the server says anything at all. Tests of lost replies are about what happens then.
+    static void withoutTheLinksWait() { ConnectionMgr::getInstance()->setWaitingMsgLayoutEnable(false); }
     void takeReward() {
         play(1.5f);
         ASSERT_TRUE(shows("ActivityGetRewardLayout"));
@@ -30,7 +33,10 @@ class Rewarded : public BeforeHub {
 
 class Tasks : public Rewarded {
   protected:
-    Tasks() { arrive(); }
+    Tasks() {
+        arrive();
+        withoutTheLinksWait();
+    }
     void openTab(int tab) {
         press("missionBtn");
         play(0.5f);
@@ -188,9 +194,16 @@ TEST_F(Rewarded, AnAchievementShowsItsRedPointAndPaysOnce) {
 
 class SignIn : public Rewarded {
   protected:
-    void comeTomorrow() {
-        server().command("clock +1d");
+    void startAgain() {
+        g_signedStatus.clear();
+        g_dailySignFinish = false;
         arrive(WithPopups);
+    }
+    void comeTomorrow() {
+        server().player();  // who began today
+        server().command("clock +1d");
+        startAgain();
+        withoutTheLinksWait();
         for (int i = 0; i < 5 && !player::find("SignLayout_UI"); ++i) closeFront();
         play(1);
     }
@@ -215,7 +228,7 @@ TEST_F(SignIn, PaysOnceADayAndTwiceAsMuchAfterAnAd) {
         press("ReturnBtn");
         expectHubGoesOn();
     }
-    arrive(WithPopups);
+    startAgain();
     play(2);
     EXPECT_FALSE(player::find("SignLayout_UI"));
 }
