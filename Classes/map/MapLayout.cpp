@@ -112,6 +112,7 @@ void MapLayout::createMap() {
         for (const Tile& tile : layer->tiles) createOneTileByMapTileClass(tile, "", false);
     }
     createTotalDecorateTile();
+    _asBuilt = convertMapInfoClsToString();
 }
 
 void MapLayout::update(float) {

@@ -211,6 +211,7 @@ class MapLayout : public BaseLayout {
 
     bool _loaded = false;  // town and catalogue; without them nothing is saved
     std::string _lastSaved;
+    std::string _asBuilt;
     TileCounts _onServer;
     std::optional<TileCounts> _lastSent;
 };

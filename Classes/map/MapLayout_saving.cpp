@@ -59,7 +59,9 @@ void MapLayout::receiveSaveResult(bool saved) {
 }
 
 void MapLayout::leaveTownForNextHub() {
-    savePlayerMap(false);
+    // A town that nothing has changed stays as the server told it, with the trash that the story doesn't show yet.
+    cancelEdit();
+    if (!_lastSaved.empty() || convertMapInfoClsToString() != _asBuilt) savePlayerMap(false);
     if (!_loaded || g_mapInfo.empty()) return;
     const bool answerOwed = isRunningAction(SaveWaitTag);  // most saves are taken
     leftBehind = {g_mapInfo.front(), answerOwed ? *_lastSent : _onServer};

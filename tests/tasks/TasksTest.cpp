@@ -22,6 +22,11 @@ class Rewarded : public BeforeHub {
     void does(devserver::Deed::Kind deed, int count) { devserver::announce(server().player(), {deed, count}); }
     // The link holds touches back until the server says anything at all. Tests of lost replies are about what happens then.
     static void withoutTheLinksWait() { ConnectionMgr::getInstance()->setWaitingMsgLayoutEnable(false); }
+    void openTab(int tab) {
+        press("missionBtn");
+        play(0.5f);
+        press("tabbarLayout" + std::to_string(tab));
+    }
     void takeReward() {
         play(1.5f);
         ASSERT_TRUE(shows("ActivityGetRewardLayout"));
@@ -36,11 +41,6 @@ class Tasks : public Rewarded {
     Tasks() {
         arrive();
         withoutTheLinksWait();
-    }
-    void openTab(int tab) {
-        press("missionBtn");
-        play(0.5f);
-        press("tabbarLayout" + std::to_string(tab));
     }
     void close() { press("DailyAndMainTaskLayout_UI/content/closeBtn"); }
 };
@@ -102,10 +102,11 @@ TEST_F(Tasks, LostRepliesLeaveAWayOn) {
     EXPECT_TRUE(sees("早上好"));
 }
 
-TEST_F(Tasks, OtherShopsLeadToWhereTheyAreHad) {
+TEST_F(Rewarded, OtherShopsLeadToWhereTheyAreHad) {
     folder.put("allShopLan0.json", R"({"data":[{"ID":"1","tileID":"1020","getMethod":"0","name":"main"},
         {"ID":"14","tileID":"1021","getMethod":"2","name":"owned"}, {"ID":"20","tileID":"77","getMethod":"1","name":"gone"},
-        {"ID":"21","tileID":"6004","getMethod":"3","name":"lacking"}]})");
+        {"ID":"21","tileID":"78","getMethod":"3","name":"lacking"}]})");
+    arrive();
     openTab(2);
     EXPECT_TRUE(sees("owned") && sees("(4/40)") && sees("lacking"));
     EXPECT_FALSE(sees("main") || sees("gone"));
@@ -194,13 +195,13 @@ TEST_F(Rewarded, AnAchievementShowsItsRedPointAndPaysOnce) {
 
 class SignIn : public Rewarded {
   protected:
+    SignIn() { arrive(); }
     void startAgain() {
         g_signedStatus.clear();
         g_dailySignFinish = false;
         arrive(WithPopups);
     }
     void comeTomorrow() {
-        server().player();  // who began today
         server().command("clock +1d");
         startAgain();
         withoutTheLinksWait();
@@ -244,7 +245,7 @@ TEST_F(SignIn, ARefusedOrLostClaimDoesNotHoldTheHub) {
 }
 
 TEST_F(SignIn, AWeekWithNothingToClaimCanBeClosed) {
-    server().command("answer 922 9221:1:u:1:0:0:0:0:0:0:0");
+    g_dailySignRewardStr.assign(7, "0");
     comeTomorrow();
     press("ReturnBtn");
     expectHubGoesOn();
