@@ -197,7 +197,7 @@ bool MainScene::followRequests() {
     }
 
     const bool storyMayBegin = _arrivalDone && g_dailySignFinish && !StoryTaskMgr::getInstance()->isGuideRuning();
-if (storyMayBegin && g_storyTaskList != "0" && showTaskLayout() && !followStoryTask()) return false;
+    if (storyMayBegin && g_storyTaskList != "0" && showTaskLayout() && !followStoryTask()) return false;
 
     if (g_sceneInited && g_dailySignFinish) {
         g_sceneInited = false;
@@ -236,7 +236,8 @@ void MainScene::slideInterface(bool in) {
 
 void MainScene::setMainInterfaceChange() {
     slideInterface(false);
-    log::debug("112605 setMainInterfaceChange %d %d", mainInterface() && mainInterface()->isUIShown(), mainInterface() && mainInterface()->isVisible());
+    log::debug("112605 setMainInterfaceChange %d %d", mainInterface() && mainInterface()->isUIShown(),
+               mainInterface() && mainInterface()->isVisible());
 }
 
 void MainScene::TipsLayer(const std::string& text) {

@@ -1,8 +1,10 @@
 // Takes the hub's replies out of the inbox. What they write into the globals is in replies/; here is what the player
 // sees of them.
+#include "data/Table.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
+#include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/LiveEvents.h"
@@ -25,8 +27,6 @@
 #include "net/SharedReplies.h"
 #include "profile/card/Renaming.h"
 #include "tasks/SignLayout_UI.h"
-#include "data/Table.h"
-#include "frame/basics/Strings.h"
 
 namespace {
 

@@ -83,7 +83,11 @@ bool gameScene::showTaskLayout(const std::string& trigger) {
 // A guide that was skipped or given up hasn't started the level.
 void gameScene::onGuideEnd() {
     _storyWindow.reset();
-    utils::runInDelay([this] { if (!_started) startGame(); }, 2 * LeaveAfter, this);
+    utils::runInDelay(
+        [this] {
+            if (!_started) startGame();
+        },
+        2 * LeaveAfter, this);
 }
 
 void gameScene::watchStoryTasks() {

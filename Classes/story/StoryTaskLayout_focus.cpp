@@ -23,7 +23,8 @@ Vec2 placeOf(const Node& node) {
 }
 
 bool canBeReached(const Node& node) {
-    return node.isShown() && Rect{0, 0, visibleSize().width, visibleSize().height}.contains(placeOf(node) * unitHeight());
+    return node.isShown() &&
+           Rect{0, 0, visibleSize().width, visibleSize().height}.contains(placeOf(node) * unitHeight());
 }
 
 std::shared_ptr<Sprite> copyOfPicture(const Node& node) {
@@ -56,7 +57,8 @@ void StoryTaskLayout::showNoviceCircleWithoutShield(const std::string& path) {
 
 void StoryTaskLayout::showNoviceCircle(const std::string& path) {
     const Node* const target = findTarget(path);
-    if (!target || !canBeReached(*target)) return runAction(sequence(delay(RetrySeconds), call([this, path] { showNoviceCircle(path); })));
+    if (!target || !canBeReached(*target))
+        return runAction(sequence(delay(RetrySeconds), call([this, path] { showNoviceCircle(path); })));
     allowTouchThrough(false);
     addClipNode(*parent(), *target);
 }

@@ -53,9 +53,12 @@ std::vector<Achievement> sortTaskVec(const RefList<AchievementInfoClass>& all) {
     for (const Entries* entries : {&finishedVec, &taskInfoVec, &rewardedVec}) {
         for (const std::string& entry : *entries) {
             const int id = table::toInt(entry);
-            const auto stage = names(finishedVec, id) ? Achievement::Claimable : names(rewardedVec, id) ? Achievement::Rewarded : Achievement::InProgress;
+            const auto stage = names(finishedVec, id)   ? Achievement::Claimable
+                               : names(rewardedVec, id) ? Achievement::Rewarded
+                                                        : Achievement::InProgress;
             const auto reached = stage == Achievement::InProgress ? progressIn(taskInfoVec, id) : std::nullopt;
-            for (const auto& info : findAll(all, &AchievementInfoClass::ID, id)) rows.push_back({info, stage, {reached.value_or(info->count), info->count}});
+            for (const auto& info : findAll(all, &AchievementInfoClass::ID, id))
+                rows.push_back({info, stage, {reached.value_or(info->count), info->count}});
         }
     }
     return rows;

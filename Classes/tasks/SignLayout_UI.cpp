@@ -1,5 +1,6 @@
 #include "tasks/SignLayout_UI.h"
 
+#include "data/Table.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Director.h"
 #include "frame/basics/Later.h"
@@ -16,7 +17,6 @@
 #include "frame/windows/shieldLayer.h"
 #include "net/EventTracking.h"
 #include "net/Message.h"
-#include "data/Table.h"
 
 namespace {
 
@@ -42,7 +42,8 @@ struct CellShape {
     const char* pictures;
     float baseX, nameX, captionX, stampX, veilHeight;
 };
-constexpr CellShape Narrow{"22.png", 0.127f, 0.121f, 0.189f, 0.106f, 0.2285f}, Wide{"722.png", 0.259f, 0.262f, 0.456f, 0.169f, 0.225f};
+constexpr CellShape Narrow{"22.png", 0.127f, 0.121f, 0.189f, 0.106f, 0.2285f},
+    Wide{"722.png", 0.259f, 0.262f, 0.456f, 0.169f, 0.225f};
 
 struct Gift {
     std::string icon;
@@ -54,8 +55,11 @@ std::optional<Gift> giftOf(int day) {
     if (day < 1 || day > int(g_dailySignRewardStr.size())) return std::nullopt;
     const std::vector<std::string> fields = SplitString(g_dailySignRewardStr[size_t(day - 1)], ".");
     if (fields.size() != 6) return std::nullopt;
-    const auto text = [](const char* key, int amount) { return " " + getLanTextByCode(key) + " x " + std::to_string(amount); };
-    if (const int diamonds = table::toInt(fields[0])) return Gift{"SignLayout_diamond22" + std::to_string(day) + ".png", text("gui_Sign_In_Label_Gems", diamonds)};
+    const auto text = [](const char* key, int amount) {
+        return " " + getLanTextByCode(key) + " x " + std::to_string(amount);
+    };
+    if (const int diamonds = table::toInt(fields[0]))
+        return Gift{"SignLayout_diamond22" + std::to_string(day) + ".png", text("gui_Sign_In_Label_Gems", diamonds)};
     if (const int coins = table::toInt(fields[3])) return Gift{"coin.png", text("gui_Select_Level_Label_Gold", coins)};
     return std::nullopt;
 }
@@ -65,9 +69,13 @@ ActionPtr PressAction() {
 }
 
 void stamp(const Canvas& c, const CellShape& shape, bool now) {
-    c.picture("GetBackSpr", std::string("SignLayout_ItemPictureInvalidBase") + shape.pictures, {.at = {shape.baseX, 0.172f}, .height = shape.veilHeight, .z = 3});
-    Node& mark = c.picture("ItemGetSpr", "SignLayout_GotSpr2.png", {.at = {shape.stampX, 0.158f}, .height = 0.13f, .z = 3});
-    Node& word = c.text("ItemGetLabel", getLanTextByCode("gui_Sign_In_Label_Received"), {.at = {shape.stampX - 0.001f, 0.157f}, .height = 0.022f, .z = 3, .turned = -38, .color = {253, 244, 221}});
+    c.picture("GetBackSpr", std::string("SignLayout_ItemPictureInvalidBase") + shape.pictures,
+              {.at = {shape.baseX, 0.172f}, .height = shape.veilHeight, .z = 3});
+    Node& mark =
+        c.picture("ItemGetSpr", "SignLayout_GotSpr2.png", {.at = {shape.stampX, 0.158f}, .height = 0.13f, .z = 3});
+    Node& word = c.text(
+        "ItemGetLabel", getLanTextByCode("gui_Sign_In_Label_Received"),
+        {.at = {shape.stampX - 0.001f, 0.157f}, .height = 0.022f, .z = 3, .turned = -38, .color = {253, 244, 221}});
     if (!now) return;
     mark.runAction(PressAction());
     word.runAction(PressAction());
@@ -100,9 +108,12 @@ void SignLayout_UI::loadFixedResources() {
 void SignLayout_UI::CreateSignLayout() {
     const Canvas c(Canvas(*this).box("TaskLayout", {}));
     AudioMgr::playEffect(Sounds::ShowWindow);
-    c.button("ReturnBtn", "SignLayout_CloseBtn22.png", {.at = {1.487f, 0.832f}, .height = 0.112f, .z = 2, .hidden = true, .sound = Sounds::Click}, [this] { close(); });
+    c.button("ReturnBtn", "SignLayout_CloseBtn22.png",
+             {.at = {1.487f, 0.832f}, .height = 0.112f, .z = 2, .hidden = true, .sound = Sounds::Click},
+             [this] { close(); });
     c.picture("BaseSpr", "SignLayout_OutterBase22.png", {.at = {0.893f, 0.576f}, .height = 0.8055f});
-    c.picture("titleWordSpr", "SignLayout_titleWordLan" + std::to_string(g_languageCode) + ".png", {.at = {0.896f, 0.863f}, .height = 0.12f, .z = 3});
+    c.picture("titleWordSpr", "SignLayout_titleWordLan" + std::to_string(g_languageCode) + ".png",
+              {.at = {0.896f, 0.863f}, .height = 0.12f, .z = 3});
     CreateInnerLayout();
     if (_showsReward || isSigned(todayIndex) || !giftOf(todayIndex)) return offerWayOut();
     if (!g_ads_disAppear && AdManager::getInstance()->canPlay(AdManager::SignIn)) createAdButton(c);
@@ -111,17 +122,28 @@ void SignLayout_UI::CreateSignLayout() {
 void SignLayout_UI::offerWayOut() { find("TaskLayout/ReturnBtn")->setVisible(true); }
 
 void SignLayout_UI::createAdButton(const Canvas& c) {
-    c.button("GetBtn", "SignLayout_adBtnBg22.png", {.at = {0.889f, 0.104f}, .height = 0.114f, .sound = Sounds::Click}, [this] { watchAd(); });
+    c.button("GetBtn", "SignLayout_adBtnBg22.png", {.at = {0.889f, 0.104f}, .height = 0.114f, .sound = Sounds::Click},
+             [this] { watchAd(); });
     c.picture("AdIcon", "SignLayout_adIcon22.png", {.at = {0.751f, 0.104f}, .height = 0.068f});
-    c.text("GetBtnLabel", getLanTextByCode("gui_Sign_In_Btn_Double_Reward"), {.at = {0.927f, 0.104f}, .height = 0.068f, .font = Fonts::Title, .outline = {1, {166, 111, 0}}, .shrink = 0.26f});
+    c.text("GetBtnLabel", getLanTextByCode("gui_Sign_In_Btn_Double_Reward"),
+           {.at = {0.927f, 0.104f},
+            .height = 0.068f,
+            .font = Fonts::Title,
+            .outline = {1, {166, 111, 0}},
+            .shrink = 0.26f});
 }
 
 void SignLayout_UI::CreateInnerLayout() {
     Node& content = *child("TaskLayout");
     content.removeChild("InnerLayout");
-    const Canvas c = Canvas(Canvas(content).box("InnerLayout", {.at = {0.89f, 0.511f}, .height = 0.578f, .width = 1.054f, .z = 1})).with({Fonts::Title, getLabelSize()});
+    const Canvas c =
+        Canvas(Canvas(content).box("InnerLayout", {.at = {0.89f, 0.511f}, .height = 0.578f, .width = 1.054f, .z = 1}))
+            .with({Fonts::Title, getLabelSize()});
     for (int day = 1; day <= Week; ++day) {
-        CreateDayLayout(c.in(c.box("DayLayout" + std::to_string(day), {.at = Days[day - 1].cell, .height = 0.282f, .width = 0.254f, .anchor = {0, 0}, .z = 1})), day);
+        CreateDayLayout(
+            c.in(c.box("DayLayout" + std::to_string(day),
+                       {.at = Days[day - 1].cell, .height = 0.282f, .width = 0.254f, .anchor = {0, 0}, .z = 1})),
+            day);
     }
 }
 
@@ -138,12 +160,18 @@ void SignLayout_UI::CreateDayLayout(const Canvas& c, int day) {
         c.picture("LamternSpr", "SignLayout_LamternSpr22.png", {.at = {0.062f, 0.237f}, .height = 0.1035f, .z = 2});
         c.button("ItemBaseBtn", base, basePlace, [this] { GetBtnEvent(); });
     }
-    c.picture("ItemNameBaseSpr", "SignLayout_ItemNameBase22.png", {.at = {shape.nameX, 0.026f}, .height = 0.052f, .z = 1});
-    c.text("ItemNameLabel", gift->text, {.at = {shape.nameX, 0.026f}, .height = 0.034f, .z = 2, .outline = {1, {199, 65, 13}}});
-    c.text("DayNameLabel1" + number, getLanTextByCode("gui_Sign_In_Label_Day_Splicing_1"), {.at = {shape.captionX, 0.205f}, .height = 0.038f, .z = 2, .color = Caption});
-    c.text("DayNameLabel2" + number, number, {.at = {shape.captionX, 0.163f}, .height = 0.044f, .z = 2, .outline = {1, {169, 62, 47}}});
-    c.text("DayNameLabel3" + number, getLanTextByCode("gui_Sign_In_Label_Day_Splicing_2"), {.at = {shape.captionX, 0.117f}, .height = 0.038f, .z = 2, .color = Caption});
-    c.item("ItemSpr", gift->icon, {.at = Days[day - 1].icon, .height = Days[day - 1].iconHeight, .z = 1, .hidden = isSigned(day)});
+    c.picture("ItemNameBaseSpr", "SignLayout_ItemNameBase22.png",
+              {.at = {shape.nameX, 0.026f}, .height = 0.052f, .z = 1});
+    c.text("ItemNameLabel", gift->text,
+           {.at = {shape.nameX, 0.026f}, .height = 0.034f, .z = 2, .outline = {1, {199, 65, 13}}});
+    c.text("DayNameLabel1" + number, getLanTextByCode("gui_Sign_In_Label_Day_Splicing_1"),
+           {.at = {shape.captionX, 0.205f}, .height = 0.038f, .z = 2, .color = Caption});
+    c.text("DayNameLabel2" + number, number,
+           {.at = {shape.captionX, 0.163f}, .height = 0.044f, .z = 2, .outline = {1, {169, 62, 47}}});
+    c.text("DayNameLabel3" + number, getLanTextByCode("gui_Sign_In_Label_Day_Splicing_2"),
+           {.at = {shape.captionX, 0.117f}, .height = 0.038f, .z = 2, .color = Caption});
+    c.item("ItemSpr", gift->icon,
+           {.at = Days[day - 1].icon, .height = Days[day - 1].iconHeight, .z = 1, .hidden = isSigned(day)});
     if (isSigned(day)) stamp(c, shape, day == todayIndex);
 }
 
@@ -157,9 +185,9 @@ void SignLayout_UI::GetBtnEvent() {
 
 void SignLayout_UI::watchAd() {
     AdManager::getInstance()->play(AdManager::SignIn, 0, whileOnStage(*this, [this] {
-        track("ad_watch_end");
-        claim(Doubled);
-    }));
+                                       track("ad_watch_end");
+                                       claim(Doubled);
+                                   }));
     track("ad_watch");
 }
 

@@ -60,22 +60,28 @@ void TaskLayout::createContent() {
     removeChild("content");
     const Canvas c(Canvas(*this).box("content", {.z = 1}));
     c.picture("bg", "TaskLayout_bg.png", {.at = {0.869f, 0.517f}, .height = 0.932f});
-    c.text("title", getLanTextByCode("gui_Task_Title_Task"), {.at = {0.902f, 0.902f}, .height = 0.117f, .outline = {2, {164, 80, 25}}});
+    c.text("title", getLanTextByCode("gui_Task_Title_Task"),
+           {.at = {0.902f, 0.902f}, .height = 0.117f, .outline = {2, {164, 80, 25}}});
     for (int tab = 0; tab < TabCount; ++tab) createTabbarLayout(c, tab);
     if (taskFinish(SecondMapTask)) {
-        c.button("changeMapBtn", "TaskLayout_changeMapBtn.png", {.at = {0.264f, 0.338f}, .height = 0.189f}, [this] { popupChangeMapLayout(); });
-        c.text("changeMapTxt", getLanTextByCode("gui_changeMap"), {.at = {0.268f, 0.242f}, .height = 0.053f, .outline = {2, {221, 133, 75}}});
+        c.button("changeMapBtn", "TaskLayout_changeMapBtn.png", {.at = {0.264f, 0.338f}, .height = 0.189f},
+                 [this] { popupChangeMapLayout(); });
+        c.text("changeMapTxt", getLanTextByCode("gui_changeMap"),
+               {.at = {0.268f, 0.242f}, .height = 0.053f, .outline = {2, {221, 133, 75}}});
     }
     c.picture("bear", "TaskLayout_kuma.png", {.at = {0.334f, 0.155f}, .height = 0.11f});
     c.in(c.panel("contentLayout", {.at = {1.008f, 0.462f}, .height = 0.764f, .width = 1.291f}))
         .picture("bg", "TaskLayout_content_bg.png", {.at = {0.645f, 0.382f}, .height = 0.764f});
-    c.button("closeBtn", "TaskLayout_closeBtn.png", {.at = {1.593f, 0.834f}, .height = 0.107f}, [this] { closeLayout(); });
+    c.button("closeBtn", "TaskLayout_closeBtn.png", {.at = {1.593f, 0.834f}, .height = 0.107f},
+             [this] { closeLayout(); });
 }
 
 // --- Tabs -----------------------------------------------------------------------------------------------------------
 
 void TaskLayout::createTabbarLayout(const Canvas& content, int tab) {
-    const Canvas c(content.panel(tabName(tab), {.at = {TabX, 0.748f - 0.124f * float(tab)}, .height = 0.109f, .width = 0.273f}, [this, tab] { onClickTabBar(tab); }));
+    const Canvas c(content.panel(tabName(tab),
+                                 {.at = {TabX, 0.748f - 0.124f * float(tab)}, .height = 0.109f, .width = 0.273f},
+                                 [this, tab] { onClickTabBar(tab); }));
     const std::string title = getLanTextByCode(TabTitles[tab]);
     c.picture("tabbarBg", "TaskLayout_tabbar_normal.png", {.at = {0.136f, 0.054f}, .height = 0.109f});
     c.text("nameOutline", title, {.at = {0.113f, 0.057f}, .height = 0.061f, .hidden = true, .outline = {4, White}});
@@ -90,7 +96,8 @@ void TaskLayout::onClickTabBar(int tab) {
         panel.setX((selected ? SelectedTabX : TabX) * unitHeight());
         panel.child("star")->setVisible(selected);
         panel.child("nameOutline")->setVisible(selected);
-        panel.child<Sprite>("tabbarBg")->setPicture(selected ? "TaskLayout_tabbar_selected.png" : "TaskLayout_tabbar_normal.png");
+        panel.child<Sprite>("tabbarBg")
+            ->setPicture(selected ? "TaskLayout_tabbar_selected.png" : "TaskLayout_tabbar_normal.png");
     }
     if (tab == MainTasks) return createMainTaskLayout();
     if (tab == OtherShops) return createOtherShopLayout();
@@ -115,7 +122,8 @@ void TaskLayout::onEnterAction() {
     Node& content = *child("content");
     content.setScale(0);
     content.setOpacity(0);
-    content.runAction(spawn(sequence(easeSineOut(scaleTo(0.3f, 1.1f)), easeSineOut(scaleTo(0.2f, 1))), easeSineOut(fadeIn(0.3f))));
+    content.runAction(
+        spawn(sequence(easeSineOut(scaleTo(0.3f, 1.1f)), easeSineOut(scaleTo(0.2f, 1))), easeSineOut(fadeIn(0.3f))));
     slideIn(*content.child("contentLayout"), 0.1f, 0.4f);
     for (int tab = 0; tab < TabCount; ++tab) slideIn(*content.child(tabName(tab)), 0.2f, float(10 + tab) / 30);
 
@@ -125,7 +133,8 @@ void TaskLayout::onEnterAction() {
 
     for (int i = 0; Node* const card = tabContent().find("mapLayout/mainTaskShopLayout" + std::to_string(i)); ++i) {
         card->setScale(0);
-        card->runAction(sequence(delay(float(12 + i) / 30), easeSineOut(scaleTo(0.2f, 1.2f)), easeSineInOut(scaleTo(2 / 15.f, 1))));
+        card->runAction(
+            sequence(delay(float(12 + i) / 30), easeSineOut(scaleTo(0.2f, 1.2f)), easeSineInOut(scaleTo(2 / 15.f, 1))));
     }
 }
 
@@ -133,7 +142,8 @@ void TaskLayout::closeLayout(std::function<void()> onClosed) {
     if (std::exchange(_closing, true)) return;
     utils::blockTouch(this, -1);
     if (Node* const content = child("content")) {
-        content->runAction(sequence(easeSineIn(scaleTo(0.3f, 1.2f)), spawn(easeSineIn(scaleTo(0.2f, 0)), easeSineIn(fadeOut(0.2f)))));
+        content->runAction(
+            sequence(easeSineIn(scaleTo(0.3f, 1.2f)), spawn(easeSineIn(scaleTo(0.2f, 0)), easeSineIn(fadeOut(0.2f)))));
     }
     child("mask")->runAction(sequence(delay(0.3f), easeSineIn(fadeOut(0.2f))));
     runAction(sequence(delay(0.5f), onClosed ? call(std::move(onClosed)) : delay(0), removeSelf()));
@@ -181,7 +191,12 @@ void TaskLayout::receiveDailyReward(const Reply& reply) {
     for (DailyTask& task : dailyTaskList) task.claimed |= task.info->ID == claimed;
     sortDailyTask(dailyTaskList);
     if (_tab == DailyTasks) createDailyTaskLayout();
-    ActivityGetRewardLayout::popupGetRewardWindow({.diamonds = reply.integer(5), .coins = reply.integer(4), .stamina = reply.integer(6), .staminaMinutes = reply.integer(7), .items = reply.text(9), .tiles = reply.text(8)});
+    ActivityGetRewardLayout::popupGetRewardWindow({.diamonds = reply.integer(5),
+                                                   .coins = reply.integer(4),
+                                                   .stamina = reply.integer(6),
+                                                   .staminaMinutes = reply.integer(7),
+                                                   .items = reply.text(9),
+                                                   .tiles = reply.text(8)});
 }
 
 void TaskLayout::receiveMainReward(const Reply& reply) {

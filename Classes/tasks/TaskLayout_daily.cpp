@@ -15,9 +15,11 @@ constexpr const char* WholeHubTask = "4003";
 
 void showState(const Canvas& c, const DailyTask& task) {
     const auto label = [&c](const char* key, Color color, Canvas::Outline outline) {
-        c.text("goLabel", getLanTextByCode(key), {.at = {0.546f, 0.049f}, .height = 0.049f, .color = color, .outline = outline, .shrink = 0.2f});
+        c.text("goLabel", getLanTextByCode(key),
+               {.at = {0.546f, 0.049f}, .height = 0.049f, .color = color, .outline = outline, .shrink = 0.2f});
     };
-    if (!task.claimed && task.progress().isDone()) return label("gui_Topup_Rebate_Label_Received", White, {2, {177, 71, 0}});
+    if (!task.claimed && task.progress().isDone())
+        return label("gui_Topup_Rebate_Label_Received", White, {2, {177, 71, 0}});
     if (!task.claimed) return label("gui_Diamond_Insufficient_Btn_Go", White, {2, {147, 34, 0}});
     label("gui_Task_Label_Finished_2", {227, 87, 45}, {3, {255, 250, 245}});
     c.picture("rewardClaimedMark", "TaskLayout_rewardFinishMark.png", {.at = {0.993f, 0.101f}, .height = 0.063f});
@@ -33,7 +35,9 @@ void TaskLayout::createDailyTaskLayout() {
     const Canvas c(view);
     for (size_t row = 0; row < dailyTaskList.size(); ++row) {
         const Vec2 at{0.569f, c.room().height - 0.139f - RowPitch * float(row)};
-        createDailyTaskItemLayout(c.in(c.panel("dailyTaskItemLayout" + std::to_string(row), {.at = at, .height = 0.214f, .width = 1.121f})), dailyTaskList[row]);
+        createDailyTaskItemLayout(
+            c.in(c.panel("dailyTaskItemLayout" + std::to_string(row), {.at = at, .height = 0.214f, .width = 1.121f})),
+            dailyTaskList[row]);
     }
 }
 
@@ -44,17 +48,25 @@ void TaskLayout::createDailyTaskItemLayout(const Canvas& c, const DailyTask& tas
 
     c.picture("bg", "TaskLayout_daily_taskItemBg.png", {.at = {0.56f, 0.107f}, .height = 0.214f});
     c.picture("clientAvatarBg", "TaskLayout_daily_clientAvatarBg.png", {.at = {0.103f, 0.109f}, .height = 0.134f});
-    c.picture("clientAvatar", getDailyClientAvatar(task.info->ID, dailyTaskList), {.at = {0.103f, 0.109f}, .height = 0.134f});
-    c.picture("clientAvatarFrame", "TaskLayout_daily_clientAvatarFrame.png", {.at = {0.103f, 0.109f}, .height = 0.143f});
-    c.text("desc", task.info->title, {.at = {0.56f, 0.165f}, .height = 0.042f, .color = {255, 251, 241}, .outline = {2, {210, 95, 88}}});
+    c.picture("clientAvatar", getDailyClientAvatar(task.info->ID, dailyTaskList),
+              {.at = {0.103f, 0.109f}, .height = 0.134f});
+    c.picture("clientAvatarFrame", "TaskLayout_daily_clientAvatarFrame.png",
+              {.at = {0.103f, 0.109f}, .height = 0.143f});
+    c.text("desc", task.info->title,
+           {.at = {0.56f, 0.165f}, .height = 0.042f, .color = {255, 251, 241}, .outline = {2, {210, 95, 88}}});
     c.picture("progressBg", "TaskLayout_daily_progressBg.png", {.at = {0.55f, 0.112f}, .height = 0.051f, .z = 1});
-    c.bar("progressBar", "TaskLayout_daily_progressBar.png", task.progress().percent(), {.at = {0.55f, 0.112f}, .height = 0.047f});
-    c.text("progrees", task.description(), {.at = {0.56f, 0.112f}, .height = 0.039f, .color = {240, 100, 91}, .outline = {2, White}});
-    c.button("goBtn", done ? "TaskLayout_btnOrange.png" : "TaskLayout_btnOrangeDeeper.png", {.at = {0.544f, 0.047f}, .height = 0.059f, .hidden = task.claimed}, done ? claim : go);
-    c.button("rewardBtn", "TaskLayout_rewardBg.png", {.at = {0.991f, 0.106f}, .height = 0.156f}, done && !task.claimed ? claim : Click());
+    c.bar("progressBar", "TaskLayout_daily_progressBar.png", task.progress().percent(),
+          {.at = {0.55f, 0.112f}, .height = 0.047f});
+    c.text("progrees", task.description(),
+           {.at = {0.56f, 0.112f}, .height = 0.039f, .color = {240, 100, 91}, .outline = {2, White}});
+    c.button("goBtn", done ? "TaskLayout_btnOrange.png" : "TaskLayout_btnOrangeDeeper.png",
+             {.at = {0.544f, 0.047f}, .height = 0.059f, .hidden = task.claimed}, done ? claim : go);
+    c.button("rewardBtn", "TaskLayout_rewardBg.png", {.at = {0.991f, 0.106f}, .height = 0.156f},
+             done && !task.claimed ? claim : Click());
     if (const auto reward = getDailyRewardIconAndNum(*task.info)) {
         c.item("rewardIcon", reward->icon, {.at = {0.991f, 0.116f}, .height = 0.06f});
-        c.text("rewardNum", "x" + reward->amount, {.at = {1.054f, 0.059f}, .height = 0.037f, .anchor = {1, 0.5f}, .outline = {2, {172, 122, 0}}});
+        c.text("rewardNum", "x" + reward->amount,
+               {.at = {1.054f, 0.059f}, .height = 0.037f, .anchor = {1, 0.5f}, .outline = {2, {172, 122, 0}}});
     }
     showState(c, task);
 }
@@ -66,12 +78,17 @@ void TaskLayout::onClickDailyTaskGoBtn(const DailyTaskClass& task) {
     };
     switch (task.type) {
         case DailyTaskClass::Levels:
-        case DailyTaskClass::MoreLevels: return goToShop(task.target);
+        case DailyTaskClass::MoreLevels:
+            return goToShop(task.target);
         case DailyTaskClass::Friends:
-        case DailyTaskClass::MoreFriends: return open(OpenLayout::Friends);
-        case DailyTaskClass::Town: return closeLayout();
-        case DailyTaskClass::Shop: return open(OpenLayout::Shop);
-        default: return;
+        case DailyTaskClass::MoreFriends:
+            return open(OpenLayout::Friends);
+        case DailyTaskClass::Town:
+            return closeLayout();
+        case DailyTaskClass::Shop:
+            return open(OpenLayout::Shop);
+        default:
+            return;
     }
 }
 

@@ -37,35 +37,43 @@ const GameShopDataMgr& shops() { return *GameShopDataMgr::getInstance(); }
 void showStars(const Canvas& c, int shop, bool open) {
     const ShopProgress progress = getShopProgress(shop);
     Node& star = c.picture("shopStar", "TaskLayout_main_shopStar.png", {.at = {0.064f, 0.162f}, .height = 0.032f});
-    Node& stars = c.text("starNum", std::to_string(open ? progress.stars : getUnlockShopStar(shop)), {.at = {0.104f, 0.16f}, .height = 0.032f, .outline = {2, StarOutline}});
+    Node& stars = c.text("starNum", std::to_string(open ? progress.stars : getUnlockShopStar(shop)),
+                         {.at = {0.104f, 0.16f}, .height = 0.032f, .outline = {2, StarOutline}});
     if (!open) return;
     c.row({&star, &stars}, 0.01f);
     c.picture("progressBg", "TaskLayout_main_shopProgressBg.png", {.at = {0.09f, 0.018f}, .height = 0.033f});
-    c.text("progress", utils::intVecJoin({progress.passed, LevelsPerShop}, "/"), {.at = {0.091f, 0.017f}, .height = 0.025f, .color = {204, 99, 73}});
+    c.text("progress", utils::intVecJoin({progress.passed, LevelsPerShop}, "/"),
+           {.at = {0.091f, 0.017f}, .height = 0.025f, .color = {204, 99, 73}});
     if (progress.hardStars == 0) return;
     c.row({&c.picture("shopHardStar", "star_p.png", {.at = {0.064f, 0.132f}, .height = 0.032f}),
-           &c.text("hardStarNum", std::to_string(progress.hardStars), {.at = {0.082f, 0.129f}, .height = 0.032f, .outline = {2, StarOutline}})},
+           &c.text("hardStarNum", std::to_string(progress.hardStars),
+                   {.at = {0.082f, 0.129f}, .height = 0.032f, .outline = {2, StarOutline}})},
           0.01f);
 }
 
 void showProgressAndReward(const Canvas& c, const MainTaskClass& task) {
     const TaskProgress progress = getMainTaskProgress(task);
     c.picture("progressBg", "TaskLayout_main_progressBg.png", {.at = {0.421f, 0.108f}, .height = 0.048f, .z = 1});
-    c.bar("progressBar", "TaskLayout_main_progressBar.png", progress.percent(), {.at = {0.421f, 0.108f}, .height = 0.044f});
-    c.text("progress", task.des + progress.text(), {.at = {0.423f, 0.108f}, .height = 0.039f, .color = {240, 100, 91}, .outline = {2, White}, .shrink = 0.578f});
+    c.bar("progressBar", "TaskLayout_main_progressBar.png", progress.percent(),
+          {.at = {0.421f, 0.108f}, .height = 0.044f});
+    c.text(
+        "progress", task.des + progress.text(),
+        {.at = {0.423f, 0.108f}, .height = 0.039f, .color = {240, 100, 91}, .outline = {2, White}, .shrink = 0.578f});
     c.button("rewardBtn", "TaskLayout_main_rewardFrame.png", {.at = {0.91f, 0.103f}, .height = 0.147f}, {});
     c.picture("rewardIcon", "diamond.png", {.at = {0.908f, 0.112f}, .height = 0.06f});
-    c.text("rewardNum", "x" + std::to_string(task.rewardDiamond), {.at = {0.969f, 0.06f}, .height = 0.035f, .anchor = {1, 0.5f}, .outline = {2, {172, 122, 0}}});
+    c.text("rewardNum", "x" + std::to_string(task.rewardDiamond),
+           {.at = {0.969f, 0.06f}, .height = 0.035f, .anchor = {1, 0.5f}, .outline = {2, {172, 122, 0}}});
 }
 
 }  // namespace
 
 void TaskLayout::createMainTaskLayout() {
     const Canvas c = beginPage();
-    c.button("leftArrow", "TaskLayout_main_arrow.png", {.at = {0.034f, 0.507f}, .height = 0.111f}, [this] { createMainTaskShopMapLayout(0); });
-    c.button("rightArrow", "TaskLayout_main_arrow.png", {.at = {1.168f, 0.507f}, .height = 0.111f, .mirrored = true}, [this] {
-        shouldMapShopShow(_mainTasks) ? createMainTaskShopMapLayout(1) : tip("gui_newAreaInPreparation");
-    });
+    c.button("leftArrow", "TaskLayout_main_arrow.png", {.at = {0.034f, 0.507f}, .height = 0.111f},
+             [this] { createMainTaskShopMapLayout(0); });
+    c.button(
+        "rightArrow", "TaskLayout_main_arrow.png", {.at = {1.168f, 0.507f}, .height = 0.111f, .mirrored = true},
+        [this] { shouldMapShopShow(_mainTasks) ? createMainTaskShopMapLayout(1) : tip("gui_newAreaInPreparation"); });
     createMainTaskShopMapLayout(g_map_currentID);
 }
 
@@ -91,13 +99,17 @@ Layout& TaskLayout::createMainTaskShopLayout(const Canvas& map, const std::strin
     const std::string picture = "TaskLayout_shop" + std::to_string(shop) + ".png";
     const bool exists = frames::has(picture), open = shops().isShopUnlocked(shop);
     Layout& card = map.panel(name, {.at = at, .height = 0.178f, .width = 0.183f});
-    card.onClick([=, this, &card] { !exists ? tip("gui_comingSoon") : !open ? tip("gui_Unlock_Float_Finish") : onClickMainTaskShop(card, shop); });
+    card.onClick([=, this, &card] {
+        !exists ? tip("gui_comingSoon") : !open ? tip("gui_Unlock_Float_Finish") : onClickMainTaskShop(card, shop);
+    });
 
     const Canvas c(card);
     if (exists && shop == shops().getCurShop()) {
-        c.picture("light", "TaskLayout_main_light.png", {.at = {0.092f, 0.089f}, .height = 0.449f}).runAction(forever(rotateBy(1, 60)));
+        c.picture("light", "TaskLayout_main_light.png", {.at = {0.092f, 0.089f}, .height = 0.449f})
+            .runAction(forever(rotateBy(1, 60)));
     }
-    c.picture("shop", exists ? picture : "TaskLayout_shopLocked.png", {.at = {0.09f, 0.089f}, .height = 0.2f, .tint = exists && !open ? Locked : White});
+    c.picture("shop", exists ? picture : "TaskLayout_shopLocked.png",
+              {.at = {0.09f, 0.089f}, .height = 0.2f, .tint = exists && !open ? Locked : White});
     if (exists && !open) c.picture("lock", "TaskLayout_main_lock.png", {.at = {0.091f, 0.092f}, .height = 0.052f});
     if (exists) showStars(c, shop, open);
     return card;
@@ -118,16 +130,27 @@ void TaskLayout::onClickMainTaskShop(Node& card, int shop) {
 // Without a task it offers free play in that shop.
 void TaskLayout::createMainTaskDetailLayout(const std::shared_ptr<MainTaskClass>& task, bool claimable, int shop) {
     tabContent().removeChild("mainTaskDetailLayout");
-    const Canvas c(Canvas(tabContent()).panel("mainTaskDetailLayout", {.at = {0.602f, 0.128f}, .height = 0.212f, .width = 1.067f, .z = 3}));
+    const Canvas c(
+        Canvas(tabContent())
+            .panel("mainTaskDetailLayout", {.at = {0.602f, 0.128f}, .height = 0.212f, .width = 1.067f, .z = 3}));
     c.picture("bg", "TaskLayout_main_taskDetailBg.png", {.at = {0.534f, 0.106f}, .height = 0.212f});
     c.picture("titleBg", "TaskLayout_main_taskTitleBg.png", {.at = {0.219f, 0.214f}, .height = 0.054f});
     c.picture("bear", "TaskLayout_main_bear.png", {.at = {1.06f, 0.21f}, .height = 0.103f});
-    c.text("title", task ? task->title : getLanTextByCode("gui_freeManange"), {.at = {0.215f, 0.214f}, .height = 0.046f, .shrink = 0.29f});
-    c.text("desc", task ? task->info : getLanTextByCode("gui_noTaskThisShop"), {.at = {0.421f, 0.162f}, .height = 0.042f, .color = {255, 251, 241}, .outline = {2, {210, 95, 88}}, .shrink = 0.809f});
+    c.text("title", task ? task->title : getLanTextByCode("gui_freeManange"),
+           {.at = {0.215f, 0.214f}, .height = 0.046f, .shrink = 0.29f});
+    c.text("desc", task ? task->info : getLanTextByCode("gui_noTaskThisShop"),
+           {.at = {0.421f, 0.162f},
+            .height = 0.042f,
+            .color = {255, 251, 241},
+            .outline = {2, {210, 95, 88}},
+            .shrink = 0.809f});
     if (task) showProgressAndReward(c, *task);
-    c.button("goBtn", claimable ? "TaskLayout_btnOrange.png" : "TaskLayout_btnOrangeDeeper.png", {.at = {0.418f, 0.048f}, .height = 0.059f, .rest = claimable ? ClaimRest : 0},
-             [=, this] { claimable ? onClickClaimGetMainTaskRewardBtn(*task) : onClickMainTaskGoBtn(task.get(), shop); });
-    c.text("goTxt", getLanTextByCode(claimable ? "gui_Topup_Rebate_Label_Received" : "gui_Task_Btn_Go"), {.at = {0.421f, 0.048f}, .height = 0.049f, .outline = {2, {147, 34, 0}}, .shrink = 0.2f});
+    c.button("goBtn", claimable ? "TaskLayout_btnOrange.png" : "TaskLayout_btnOrangeDeeper.png",
+             {.at = {0.418f, 0.048f}, .height = 0.059f, .rest = claimable ? ClaimRest : 0}, [=, this] {
+                 claimable ? onClickClaimGetMainTaskRewardBtn(*task) : onClickMainTaskGoBtn(task.get(), shop);
+             });
+    c.text("goTxt", getLanTextByCode(claimable ? "gui_Topup_Rebate_Label_Received" : "gui_Task_Btn_Go"),
+           {.at = {0.421f, 0.048f}, .height = 0.049f, .outline = {2, {147, 34, 0}}, .shrink = 0.2f});
 }
 
 void TaskLayout::onClickClaimGetMainTaskRewardBtn(const MainTaskClass& task) {

@@ -39,7 +39,8 @@ void assignAvatars(const std::vector<DailyTask>& tasks) {
     std::vector<int> pool(std::begin(Avatars), std::end(Avatars));
     randomShuffle(pool);
     std::vector<std::string> entries;
-    for (const DailyTask& task : tasks) entries.push_back(utils::intVecJoin({task.info->ID, pool[entries.size() % pool.size()]}, "-"));
+    for (const DailyTask& task : tasks)
+        entries.push_back(utils::intVecJoin({task.info->ID, pool[entries.size() % pool.size()]}, "-"));
     settings::setText(AvatarSetting, today() + ":" + utils::strVecJoin(entries, ","));
 }
 
@@ -64,7 +65,8 @@ int getUnlockShopStar(int shop) {
 }
 
 int getContinueGameShop() {
-    const int shop = settings::getInt(g_userID + "lastPlayShop", -1), level = settings::getInt(g_userID + "lastPlayLvl", -1);
+    const int shop = settings::getInt(g_userID + "lastPlayShop", -1),
+              level = settings::getInt(g_userID + "lastPlayLvl", -1);
     const int current = GameShopDataMgr::getInstance()->getCurShop();
     if (shop == -1 || level == -1) return current;
     if (level != LevelsPerShop || !settings::getBool(g_userID + "lastPlaySuccess", false)) return shop;
@@ -77,7 +79,7 @@ int getContinueGameShop() {
 TaskProgress getMainTaskProgress(const MainTaskClass& task) {
     const std::vector<int> target = utils::strSplitToInt(task.target, "-");
     const int goal = target.size() < 2 ? 0 : std::max(target[1], 0);
-    const int count = task.type == MainTaskClass::CountsStars     ? g_player_allStars
+    const int count = task.type == MainTaskClass::CountsStars   ? g_player_allStars
                       : task.type >= 1 && task.type <= LastShop ? getShopProgress(task.type).passed
                                                                 : 0;
     return {std::min(count, goal), goal};
@@ -90,7 +92,8 @@ std::shared_ptr<MainTaskClass> getOngoingMainTask(const RefList<MainTaskClass>& 
     return nullptr;
 }
 
-std::shared_ptr<MainTaskClass> getAnUnclaimedMainTask(const RefList<MainTaskClass>& tasks, const std::vector<int>& unclaimed) {
+std::shared_ptr<MainTaskClass> getAnUnclaimedMainTask(const RefList<MainTaskClass>& tasks,
+                                                      const std::vector<int>& unclaimed) {
     for (const int id : unclaimed) {
         for (const auto& task : tasks) {
             if (task->ID == id && task->rewardDiamond != 0) return task;
@@ -100,7 +103,8 @@ std::shared_ptr<MainTaskClass> getAnUnclaimedMainTask(const RefList<MainTaskClas
 }
 
 bool shouldMapShopShow(const RefList<MainTaskClass>& tasks) {
-    return std::ranges::any_of(tasks, [](const auto& task) { return table::toInt(task->target) > LastShopOfFirstPage; });
+    return std::ranges::any_of(tasks,
+                               [](const auto& task) { return table::toInt(task->target) > LastShopOfFirstPage; });
 }
 
 // --- The day's tasks ------------------------------------------------------------------------------------------------
@@ -117,7 +121,8 @@ std::vector<DailyTask> parseDailyTaskMsg(const std::string& text, const RefList<
     for (const std::string& entry : SplitString(text, ",")) {
         const std::vector<int> numbers = utils::strSplitToInt(entry, "-");
         if (numbers.size() < 3 || numbers[1] < 0 || numbers[2] < 0) continue;
-        if (auto info = findBy(table, &DailyTaskClass::ID, numbers[0])) tasks.push_back({std::move(info), numbers[1], numbers[2] == Claimed});
+        if (auto info = findBy(table, &DailyTaskClass::ID, numbers[0]))
+            tasks.push_back({std::move(info), numbers[1], numbers[2] == Claimed});
     }
     sortDailyTask(tasks);
     return tasks;
@@ -139,7 +144,10 @@ std::optional<RewardIcon> getDailyRewardIconAndNum(const DailyTaskClass& task) {
         const std::vector<std::string> pieces = SplitString(reward, "-");
         if (pieces.size() >= 2) return RewardIcon{kind + pieces[0] + ".png", pieces[1]};
     }
-    for (const auto& [icon, amount] : {std::pair{"coin.png", task.gold}, {"diamond.png", task.diamond}, {"stamina.png", task.stamina}, {"staminaUnlimited.png", task.unlimitedStamina}}) {
+    for (const auto& [icon, amount] : {std::pair{"coin.png", task.gold},
+                                       {"diamond.png", task.diamond},
+                                       {"stamina.png", task.stamina},
+                                       {"staminaUnlimited.png", task.unlimitedStamina}}) {
         if (amount >= 1) return RewardIcon{icon, std::to_string(amount)};
     }
     return std::nullopt;

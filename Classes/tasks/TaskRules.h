@@ -13,7 +13,8 @@ struct TaskProgress {
     std::string text() const { return "(" + std::to_string(reached) + "/" + std::to_string(goal) + ")"; }
 };
 
-// --- Shops and main tasks ---------------------------------------------------------------------------------------------
+// --- Shops and main tasks
+// ---------------------------------------------------------------------------------------------
 
 struct ShopProgress {
     int passed = 0;  // levels
@@ -26,10 +27,12 @@ int getContinueGameShop();  // where the player played last, or the next shop wh
 
 TaskProgress getMainTaskProgress(const MainTaskClass& task);
 std::shared_ptr<MainTaskClass> getOngoingMainTask(const RefList<MainTaskClass>& tasks);
-std::shared_ptr<MainTaskClass> getAnUnclaimedMainTask(const RefList<MainTaskClass>& tasks, const std::vector<int>& unclaimed);
+std::shared_ptr<MainTaskClass> getAnUnclaimedMainTask(const RefList<MainTaskClass>& tasks,
+                                                      const std::vector<int>& unclaimed);
 bool shouldMapShopShow(const RefList<MainTaskClass>& tasks);  // whether any leads to the map's second page
 
-// --- The day's tasks --------------------------------------------------------------------------------------------------
+// --- The day's tasks
+// --------------------------------------------------------------------------------------------------
 
 struct DailyTask {
     std::shared_ptr<DailyTaskClass> info;

@@ -31,7 +31,8 @@ const Table<MainTaskClass> readMainTaskJsonFile{
 };
 
 const Table<ShopInfoClass> readShopInfoClass{
-    {"ID", &ShopInfoClass::ID},     {"tileID", &ShopInfoClass::tileID},   {"name", &ShopInfoClass::name},
-    {"getMethod", &ShopInfoClass::getMethod}, {"lock", &ShopInfoClass::lock}, {"starReq", &ShopInfoClass::starReq},
+    {"ID", &ShopInfoClass::ID},     {"tileID", &ShopInfoClass::tileID},
+    {"name", &ShopInfoClass::name}, {"getMethod", &ShopInfoClass::getMethod},
+    {"lock", &ShopInfoClass::lock}, {"starReq", &ShopInfoClass::starReq},
     {"map", &ShopInfoClass::map},
 };

@@ -1,7 +1,7 @@
 // The story and the tasks.
+#include "frame/globals/Story.h"
 #include "desktop/Gallery.h"
 #include "frame/globals/Screens.h"
-#include "frame/globals/Story.h"
 #include "frame/services/Pictures.h"
 #include "story/StoryTaskMgr.h"
 #include "story/guideLayout.h"

@@ -27,8 +27,10 @@ auto state(const std::string& name) {
 Answer sign(Player& player, const Request& request) {
     constexpr int Doubled = 2;
     const int64_t day = player.number("signedDays");
-    if (player.knows("today.signedDays") || request.number(0) != day + 1 || day >= Week) return fail("今天已经签到过了");
-    const Reward reward{.diamonds = toNumber(split(DailyRewards, ':').at(size_t(day))) * (request.number(1) == Doubled ? 2 : 1)};
+    if (player.knows("today.signedDays") || request.number(0) != day + 1 || day >= Week)
+        return fail("今天已经签到过了");
+    const Reward reward{.diamonds = toNumber(split(DailyRewards, ':').at(size_t(day))) *
+                                    (request.number(1) == Doubled ? 2 : 1)};
     player.add("signedDays", 1);
     player.set("today.signedDays", 1);
     grant(player, reward);
@@ -50,11 +52,12 @@ void veteran(Player& player) {
 
 const Serve served({
     .replies = {{922, [](Player&, const Request&) { return ok(DailyRewards); }},
-                {923, state("signedDays")}, {924, sign},
+                {923, state("signedDays")},
+                {924, sign},
                 {889, [](Player&, const Request&) { return ok(EventRewards); }},
                 {890, state("eventSignedDays")}},
     .veteran = veteran,
-.newDay = beginNewWeek,
+    .newDay = beginNewWeek,
 });
 
 }  // namespace

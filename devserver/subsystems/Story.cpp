@@ -44,6 +44,7 @@ void newPlayer(Player& player) {
 
 void veteran(Player& player) {
     player.forget("storyTasks");
+    player.add("tools", -1);
     player.include("finishedTasks", OpeningStory);
     for (const Row& task : rows("taskInfo")) player.include("finishedTasks", task.text("ID"));
 }

@@ -29,7 +29,8 @@ Answer dailyTasks(Player& player, const Request&) {
     Texts states;
     for (const Row& task : rows("DailyTaskInfoLan")) {
         const std::string id = task.text("ID");
-        states.push_back(joined('-', id, reached(player, "today.deeds", task), player.has("today.claimedTasks", id) ? Claimed : Open));
+        states.push_back(joined('-', id, reached(player, "today.deeds", task),
+                                player.has("today.claimedTasks", id) ? Claimed : Open));
     }
     return ok(list(',', states));
 }
@@ -38,7 +39,12 @@ Answer claimDailyTask(Player& player, const Request& request) {
     const Row* const task = findRow("DailyTaskInfoLan", request.text(0));
     if (!task || !isDone(player, "today.deeds", *task)) return fail("任务还没有完成");
     if (!player.include("today.claimedTasks", request.text(0))) return fail("已经领取过了");
-    const Reward reward{.diamonds = task->number("diamond"), .coins = task->number("gold"), .stamina = task->number("stamina"), .staminaMinutes = task->number("unlimitedStamina"), .items = task->text("rewardItem"), .tiles = task->text("rewardTile")};
+    const Reward reward{.diamonds = task->number("diamond"),
+                        .coins = task->number("gold"),
+                        .stamina = task->number("stamina"),
+                        .staminaMinutes = task->number("unlimitedStamina"),
+                        .items = task->text("rewardItem"),
+                        .tiles = task->text("rewardTile")};
     grant(player, reward);
     return ok(reward.coins, reward.diamonds, reward.stamina, reward.staminaMinutes, reward.tiles, reward.items);
 }
@@ -49,7 +55,9 @@ Answer claimDailyTask(Player& player, const Request& request) {
 void finishMainTasks(Player& player) {
     for (const Row& task : rows("MainTaskInfoLan")) {
         const std::string id = task.text("ID"), target = task.text("target");
-        const bool met = task.number("type") == CountsStars ? player.number("stars") >= toNumber(split(target, '-').at(1)) : player.number("level" + target) > 0;
+        const bool met = task.number("type") == CountsStars
+                             ? player.number("stars") >= toNumber(split(target, '-').at(1))
+                             : player.number("level" + target) > 0;
         if (!met) return;
         if (player.include("finishedTasks", id)) player.include("unclaimedTasks", id);
     }
@@ -76,7 +84,8 @@ Answer achievements(Player& player, const Request&) {
     for (const Row& achievement : rows("AchievementinfoLan")) {
         const std::string id = achievement.text("ID");
         if (isClaimable(player, achievement)) finished.push_back(id);
-        if (!isDone(player, "deeds", achievement)) running.push_back(joined('-', id, reached(player, "deeds", achievement)));
+        if (!isDone(player, "deeds", achievement))
+            running.push_back(joined('-', id, reached(player, "deeds", achievement)));
     }
     return ok(list(',', running), list(',', finished), player.text("achievements"));
 }
@@ -109,7 +118,11 @@ void veteran(Player& player) {
 }
 
 const Serve served({
-    .replies = {{1004, dailyTasks}, {1001, claimDailyTask}, {1009, claimMainTask}, {1002, achievements}, {1003, claimAchievement}},
+    .replies = {{1004, dailyTasks},
+                {1001, claimDailyTask},
+                {1009, claimMainTask},
+                {1002, achievements},
+                {1003, claimAchievement}},
     .veteran = veteran,
     .timePasses = finishMainTasks,
     .hear = hear,

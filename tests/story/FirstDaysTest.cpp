@@ -1,13 +1,13 @@
 // The new player's story, played for real: hub, chooser, level and stand-in server.
 #include "desktop/Cook.h"
+#include "engine/base/Log.h"
+#include "engine/widgets/TextField.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Story.h"
 #include "frame/player/Ownership.h"
 #include "level/gameScene.h"
 #include "story/StoryTaskMgr.h"
 #include "support/Hub.h"
-#include "engine/base/Log.h"
-#include "engine/widgets/TextField.h"
 
 using testing::Contains;
 
@@ -69,7 +69,8 @@ class FirstDays : public BeforeHub {
         } else if (level && g_currentLayout == "successLayout") {
             if (!guide().isGuideRuning()) level->enterMainScene();
         } else if (level) {
-            const bool isOurTurn = guide().canGameStart() || guide().eventType == StoryTaskMgr::CookLesson || guide().eventType == StoryTaskMgr::FreeLesson;
+            const bool isOurTurn = guide().canGameStart() || guide().eventType == StoryTaskMgr::CookLesson ||
+                                   guide().eventType == StoryTaskMgr::FreeLesson;
             if (isOurTurn && _cooking.lock().get() != level) Cook::join(*level), _cooking = level->weak();
         } else if (shows("ItemBaseBtn")) {
             tap("ItemBaseBtn");
@@ -90,7 +91,9 @@ class FirstDays : public BeforeHub {
             if (meddle && begun && _met.insert({guide().currentTaskId, guide().stepIndex}).second) meddle();
             follow();
         }
-        ASSERT_TRUE(hasFinished(task)) << "stuck at step " << guide().stepIndex << " of " << guide().currentTaskId << "\n" << tree();
+        ASSERT_TRUE(hasFinished(task)) << "stuck at step " << guide().stepIndex << " of " << guide().currentTaskId
+                                       << "\n"
+                                       << tree();
     }
 
     testing::AssertionResult comesToRest() {
@@ -108,7 +111,8 @@ class FirstDays : public BeforeHub {
 
     void playAllOfIt(const std::function<void()>& meddle = {}) {
         beginAt("10001", 0);
-        for (const auto& [task, thenWins] : {std::pair{"1007", 3}, {"1030", 4}, {"4001", 5}, {"4003", 6}, {"1016", 10}, {"1035", 0}}) {
+        for (const auto& [task, thenWins] :
+             {std::pair{"1007", 3}, {"1030", 4}, {"4001", 5}, {"4003", 6}, {"1016", 10}, {"1035", 0}}) {
             playThrough(task, meddle);
             ASSERT_TRUE(comesToRest()) << "after " << task;
             if (thenWins) winAndReturn(thenWins);
@@ -160,7 +164,8 @@ TEST_F(FirstDays, TheStoryLeadsThroughTheTownAndOpensEveryFeature) {
     playAllOfIt();
     for (const char* task : {"1002", "1003", "1006", "1016", "1029", "1035", "4000", "4001", "4003", "10002"})
         EXPECT_TRUE(taskFinish(task)) << task;
-    for (const char* deed : {"Cleaned", "Renovated", "SignedIn"}) EXPECT_EQ(server().player().count("deeds", deed), 1) << deed;
+    for (const char* deed : {"Cleaned", "Renovated", "SignedIn"})
+        EXPECT_EQ(server().player().count("deeds", deed), 1) << deed;
     EXPECT_THAT(server().player().text("map0"), testing::ContainsRegex("4019-[^-]*-64-74"));
     EXPECT_TRUE(shows("missionBtn"));
 }

@@ -36,7 +36,8 @@ class Guide : public Game {
     }
 
     StoryTaskLayout& open(int id, std::vector<Step> steps, int count = 0) {
-        const auto task = std::make_shared<StoryTaskGeneralInfo>(StoryTaskGeneralInfo{id, count ? count : int(steps.size())});
+        const auto task =
+            std::make_shared<StoryTaskGeneralInfo>(StoryTaskGeneralInfo{id, count ? count : int(steps.size())});
         for (Step& step : steps) {
             step.indexNo = int(task->steps.size());
             task->steps.push_back(std::make_shared<Step>(step));
@@ -184,9 +185,11 @@ TEST_F(Guide, ItGoesOnInANewSceneAlsoFromThePauseBetweenTwoSteps) {
 TEST_F(Guide, WithoutTheDriverTheWindowTellsTheLevelWhatEachStepWants) {
     g_currentLayout = "gameScene";
     const auto step = [](const char* type, const char* detail, const char* info) {
-        return Step{.scene = "gameScene", .dialog = "0", .nextStepType = type, .nextStepDetail = detail, .otherInfo = info};
+        return Step{
+            .scene = "gameScene", .dialog = "0", .nextStepType = type, .nextStepDetail = detail, .otherInfo = info};
     };
-    StoryTaskLayout& window = open(7, {step("9", "won", "7-802-ab-cd"), step("0", "0", "7-806-1001"), step("0", "0", "7-806")});
+    StoryTaskLayout& window =
+        open(7, {step("9", "won", "7-802-ab-cd"), step("0", "0", "7-806-1001"), step("0", "0", "7-806")});
     window.showOneStep(0);
     play(1);
     EXPECT_EQ(std::pair(g_storyTask_PopUpWin, g_storyTask_otherInfo), std::pair(802, std::string("ab-cd")));

@@ -1,14 +1,14 @@
 // Tasks, achievements and the daily sign-in, in the veteran's hub.
+#include "devserver/Subsystem.h"
+#include "engine/nodes/Label.h"
 #include "engine/system/Settings.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Story.h"
 #include "frame/globals/TownMap.h"
-#include "devserver/Subsystem.h"
 #include "net/ConnectionMgr.h"
 #include "support/Hub.h"
-#include "engine/nodes/Label.h"
 #include "tasks/Achievements.h"
 
 using testing::ElementsAre;
@@ -20,7 +20,8 @@ class Rewarded : public BeforeHub {
     int64_t diamonds() { return server().player().number("diamonds"); }
     int sent(const std::string& request) { return int(std::ranges::count(server().requests(), request)); }
     void does(devserver::Deed::Kind deed, int count) { devserver::announce(server().player(), {deed, count}); }
-    // The link holds touches back until the server says anything at all. Tests of lost replies are about what happens then.
+    // The link holds touches back until the server says anything at all. Tests of lost replies are about what happens
+    // then.
     static void withoutTheLinksWait() { ConnectionMgr::getInstance()->setWaitingMsgLayoutEnable(false); }
     void openTab(int tab) {
         press("missionBtn");
@@ -34,7 +35,8 @@ class Rewarded : public BeforeHub {
     }
 };
 
-// --- The task window --------------------------------------------------------------------------------------------------
+// --- The task window
+// --------------------------------------------------------------------------------------------------
 
 class Tasks : public Rewarded {
   protected:
@@ -138,7 +140,8 @@ TEST_F(Tasks, LeaveNothingBehind) {
 TEST_F(Game, DailyTasksAreSortedAndKeepTheirFacesForTheDay) {
     RefList<DailyTaskClass> table;
     std::string states = "1-5-2,2-1-0,3-0-0,4-9-0,5-3-0,6-1,x-1-0,99-1-0";
-    for (int id = 1; id <= 20; ++id) table.push_back(std::make_shared<DailyTaskClass>(DailyTaskClass{.ID = id, .count = id == 3 ? 0 : 5}));
+    for (int id = 1; id <= 20; ++id)
+        table.push_back(std::make_shared<DailyTaskClass>(DailyTaskClass{.ID = id, .count = id == 3 ? 0 : 5}));
     std::vector<int> order;
     for (const DailyTask& task : parseDailyTaskMsg(states, table)) order.push_back(task.info->ID);
     EXPECT_THAT(order, ElementsAre(3, 4, 5, 2, 1));
@@ -147,7 +150,8 @@ TEST_F(Game, DailyTasksAreSortedAndKeepTheirFacesForTheDay) {
     const std::vector<DailyTask> many = parseDailyTaskMsg(states, table);
     std::set<std::string> faces;
     for (int round = 0; round < 2; ++round) {
-        for (const DailyTask& task : many) faces.insert(std::to_string(task.info->ID) + getDailyClientAvatar(task.info->ID, many));
+        for (const DailyTask& task : many)
+            faces.insert(std::to_string(task.info->ID) + getDailyClientAvatar(task.info->ID, many));
     }
     EXPECT_EQ(faces.size(), many.size());
 }
@@ -163,14 +167,18 @@ TEST_F(Game, PlayGoesOnInTheNextShopOnceTheLastLevelIsWon) {
     EXPECT_EQ(getMainTaskProgress({.type = 1, .target = "1"}).percent(), 100);
 }
 
-// --- Achievements -----------------------------------------------------------------------------------------------------
+// --- Achievements
+// -----------------------------------------------------------------------------------------------------
 
 TEST_F(Game, AchievementsStandInOrderAndWaitForThoseBeforeThem) {
     RefList<AchievementInfoClass> all;
-    for (const int id : {1, 2, 4, 5, 6, 9}) all.push_back(std::make_shared<AchievementInfoClass>(AchievementInfoClass{.ID = id, .preID = id == 6 ? 3 : 0, .count = 10}));
+    for (const int id : {1, 2, 4, 5, 6, 9})
+        all.push_back(std::make_shared<AchievementInfoClass>(
+            AchievementInfoClass{.ID = id, .preID = id == 6 ? 3 : 0, .count = 10}));
     g_playerAchTaskInfo = "5-3,6-0,9", g_playerAchFinished = "4", g_playerAchRewarded = "1,2,77";
     std::vector<std::string> rows;
-    for (const Achievement& row : sortTaskVec(all)) rows.push_back(std::to_string(row.info->ID) + ":" + std::to_string(row.stage) + row.progress.text());
+    for (const Achievement& row : sortTaskVec(all))
+        rows.push_back(std::to_string(row.info->ID) + ":" + std::to_string(row.stage) + row.progress.text());
     EXPECT_THAT(rows, ElementsAre("4:2(10/10)", "5:1(3/10)", "9:1(10/10)", "1:3(10/10)", "2:3(10/10)"));
 }
 
@@ -191,7 +199,8 @@ TEST_F(Rewarded, AnAchievementShowsItsRedPointAndPaysOnce) {
     EXPECT_TRUE(isFree());
 }
 
-// --- Signing in -------------------------------------------------------------------------------------------------------
+// --- Signing in
+// -------------------------------------------------------------------------------------------------------
 
 class SignIn : public Rewarded {
   protected:
@@ -217,7 +226,8 @@ class SignIn : public Rewarded {
 };
 
 TEST_F(SignIn, PaysOnceADayAndTwiceAsMuchAfterAnAd) {
-    for (const auto& [button, request, pays] : {std::tuple{"DayLayout4/ItemBaseBtn", "924:4:1", 10}, {"GetBtn", "924:5:2", 30}}) {
+    for (const auto& [button, request, pays] :
+         {std::tuple{"DayLayout4/ItemBaseBtn", "924:4:1", 10}, {"GetBtn", "924:5:2", 30}}) {
         comeTomorrow();
         const int64_t before = diamonds();
         EXPECT_FALSE(shows("ReturnBtn"));
