@@ -1,0 +1,174 @@
+#include "shop/QuickBuyShopLayout.h"
+
+#include "data/GameShopDataMgr.h"
+#include "engine/base/Log.h"
+#include "engine/system/Settings.h"
+#include "frame/basics/Time.h"
+#include "frame/globals/Screens.h"
+#include "frame/player/Picks.h"
+#include "frame/services/Payments.h"
+#include "frame/services/TaskQueue.h"
+#include "frame/basics/Later.h"
+#include "net/models/GoodsModel.h"
+#include "shop/Requests.h"
+#include "shop/ShopLayout.h"
+
+using namespace shop;
+
+namespace {
+
+constexpr const char* Task = "QuickBuyShop";
+constexpr int WindowZ = 1000001;
+constexpr Color TextBrown{164, 81, 26};
+
+std::string todaysChoice() { return "QuickBuyShop-" + g_userID + "-" + utils::getLocalDate(); }
+
+void addDescription(const Canvas& c, const std::string& text) {
+    ScrollView& view = c.scroll("descSv", {.at = {0.641f, 0.488f}, .height = 0.319f, .width = 0.451f, .z = 5});
+    Label& label = c.in(view).text(
+        "desc", text, {.height = 0.039f, .anchor = TopLeft, .color = TextBrown, .wrap = 0.451f, .sample = "placeholder"});
+    view.setInnerSize({view.width(), label.boundingBox().height});
+    label.setY(view.innerSize().height);
+}
+
+void askForPurchase() {
+    request(Ask::PlayerData);
+    request(Ask::Stock);
+}
+
+}  // namespace
+
+bool QuickBuyShopLayout::canPopupToday() {
+    return !_isPopuped && GameShopDataMgr::getInstance()->isAllMainThreadShopUnlocked() &&
+           settings::getBool(todaysChoice(), true);
+}
+
+void QuickBuyShopLayout::checkAndOpenLayout() {
+    if (const Goods goods = GoodsModel::getInstance()->getOneUnpurchasedShop()) return open(goods, OpenMode::Automatic);
+    TaskQueue::getInstance()->finishTask(Task);
+}
+
+void QuickBuyShopLayout::openSpecificShop(int goodsId) {
+    if (const Goods goods = GoodsModel::getGoodsDataByID(goodsId)) return open(goods, OpenMode::Manual);
+    log::debug("没有找到店铺商店数据%d", goodsId);
+}
+
+void QuickBuyShopLayout::open(const Goods& goods, OpenMode mode) {
+    const std::shared_ptr<QuickBuyShopLayout> window = make<QuickBuyShopLayout>();
+    window->_openMode = mode;
+    window->createContent(goods);
+    window->openLayout("QuickBuyShopLayout", WindowZ);
+}
+
+bool QuickBuyShopLayout::init() {
+    if (!BaseLayout::init()) return false;
+    scheduleUpdate();
+    loadFixedResources();
+    return true;
+}
+
+void QuickBuyShopLayout::loadFixedResources() {
+    _atlasGroup = "QuickBuyShopLayout";
+    _extraAtlases = {"QuickBuyShopLayout_Sprite0", "ShopNameLan" + std::to_string(g_languageCode)};
+    loadAssets();
+}
+
+void QuickBuyShopLayout::closeLayout(std::function<void()>) {
+    if (std::exchange(_closing, true)) return;
+    if (std::exchange(_awaitsPurchase, false)) askForPurchase();
+    closeAnim();
+    TaskQueue::getInstance()->finishTask(Task);
+}
+
+void QuickBuyShopLayout::createContent(const Goods& goods) {
+    _isPopuped = true;
+    const int shop = GameShopDataMgr::getInstance()->getIdByTileId(goods->ID);
+    Layout& content = Canvas(*this).box("content", {.z = 1});
+    const Canvas c(content), round = c.with(Fonts::Round);
+    const auto measure = [&](const char* name, const std::string& text, Vec2 at) {
+        c.text(name, text, {.at = at, .height = 0.04f, .anchor = LeftMiddle, .color = TitleBrown, .outline = {2, White}});
+    };
+
+    c.shade(Dimmed);
+    c.picture("bg", "QuickBuyShopLayout_bg.png", {.at = {0.89f, 0.501f}, .height = 0.715f});
+    c.picture("decoStars", "QuickBuyShopLayout_decoStars.png", {.at = {0.343f, 0.265f}, .height = 0.174f});
+    c.picture("title", frameOf("ShopName" + std::to_string(shop) + "Lan", g_languageCode),
+              {.at = {0.631f, 0.818f}, .height = 0.14f});
+    c.button("closeBtn", "QuickBuyShopLayout_closeBtn.png", {.at = {1.429f, 0.806f}, .height = 0.108f},
+             [this] { closeLayout(); });
+    if (goods->tag == Tag::TimeLimited) {
+        round.text("restTime",
+                   getLanTextByCode("gui_restSaleTime") + "：" + timeLeftText(GoodsModel::getInstance()->getEndTime(*goods)),
+                   {.at = {1.404f, 0.727f}, .height = 0.036f, .anchor = RightMiddle, .outline = {3, {240, 111, 32}}});
+    }
+    addDescription(c, goods->desc);
+    c.item("icon", frameOf("tile", goods->ID), {.at = {1.091f, 0.488f}, .height = 0.336f});
+    c.picture("paint", "QuickBuyShopLayout_paint.png", {.at = {1.273f, 0.372f}, .height = 0.034f});
+    measure("score", std::to_string(getTileScore(goods->ID, -1)), {1.309f, 0.371f});
+    measure("spaceSize", getTileSize(goods->ID), {1.31f, 0.331f});
+    c.picture("sizeIcon", "QuickBuyShopLayout_size.png", {.at = {1.276f, 0.328f}, .height = 0.036f});
+    if (_openMode == OpenMode::Automatic) createToggle(content);
+
+    c.button("buyBtn", "QuickBuyShopLayout_buyBtn.png", {.at = {0.89f, 0.226f}, .height = 0.087f},
+             [this, goods] { buy(goods); });
+    c.picture("currencyIcon", GoodsModel::getCurrencyIconPath(*goods), {.at = {0.767f, 0.228f}, .height = 0.051f});
+    c.text("price", std::to_string(GoodsModel::getRealPrice(*goods)),
+           {.at = {0.863f, 0.228f}, .height = 0.047f, .outline = {2, Brown}});
+    round.text("buyTxt", getLanTextByCode("gui_Shop_Btn_Buy"),
+               {.at = {1.009f, 0.232f}, .height = 0.058f, .outline = {1, ButtonRed}});
+    openAnim();
+}
+
+void QuickBuyShopLayout::createToggle(Node& content) {
+    constexpr const char* Unchecked = "QuickBuyShopLayout_toggle_unchecked.png";
+    const Canvas c(content);
+    Button& radio = c.button("radio", Unchecked, {.at = {1.171f, 0.218f}, .height = 0.041f}, {});
+    radio.onClick([this, &radio] {
+        setCanPopUpToday(!_canPopup);
+        radio.setPictures(_canPopup ? Unchecked : "QuickBuyShopLayout_toggle_checked.png");
+    });
+    fittedText(c, "dontPopupLabel", getLanTextByCode("gui_Entry_Rank_Pop_Up"),
+               {.at = {1.2f, 0.238f}, .height = 0.039f, .width = 0.21f, .anchor = TopLeft, .font = Fonts::Round, .color = TextBrown});
+}
+
+void QuickBuyShopLayout::setCanPopUpToday(bool can) {
+    settings::setBool(todaysChoice(), can);
+    _canPopup = can;
+}
+
+// --- Buying -------------------------------------------------------------------------------------------------------
+
+void QuickBuyShopLayout::buy(const Goods& goods) {
+    if (goods->CurrencyType == Currency::Money)
+        return buyWithMoney(goods->identifier, whileOnStage(*this, [this] { afftersuccessBuy(); }));
+    if (!isFreeToBuy()) return;
+    if (!GoodsModel::checkCanBuy(goods)) {
+        if (goods->CurrencyType == Currency::Diamonds) ShopLayout::openBuyBargainDiamondLayout();
+        return GlobalTipsLayer(getLanTextByCode("gui_currencyNotEnough"));
+    }
+    requestFor(this, Ask::Buy, goods->ID, goods->cate, 1);
+    _awaitsPurchase = isAnswerOwed(this, Ask::Buy);
+}
+
+void QuickBuyShopLayout::update(float) {
+    takeReplies(this, {{9801, [this](const Reply& reply) { onAnswered(reply); }, 5}});
+    // No reply, or one that can't be read: the server may have sold the shop all the same.
+    if (_awaitsPurchase && !isAnswerOwed(this, Ask::Buy)) {
+        _awaitsPurchase = false;
+        askForPurchase();
+    }
+}
+
+void QuickBuyShopLayout::onAnswered(const Reply& reply) {
+    const bool refused = reply.text(1) == "0";
+    if (!refused && !reply.ok()) return;
+    _awaitsPurchase = false;
+    if (refused) return GlobalTipsLayer(reply.text(4));
+    if (reply.text(4) != NoSuchGoods) afftersuccessBuy();
+}
+
+void QuickBuyShopLayout::afftersuccessBuy() {
+    askForPurchase();
+    GlobalTipsLayer(getLanTextByCode("gui_successBuyShop"));
+    closeLayout();
+}

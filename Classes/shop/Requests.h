@@ -1,0 +1,40 @@
+// What the shop's windows ask of the server.
+#pragma once
+
+#include "frame/basics/Texts.h"
+#include "frame/windows/Popups.h"
+#include "net/OpenRequests.h"
+
+namespace shop {
+
+namespace Ask {
+enum : int {
+    Looks = 111,
+    Pets = 112,
+    WearSkin = 113,
+    UseAvatar = 114,
+    UseAvatarFrame = 115,
+    PlayerData = 200,
+    ReportStamina = 300,
+    StartLevel = 301,
+    Stock = 411,
+    AdReward = 501,
+    BuyCoins = 964,
+    Buy = 980,
+    Items = 990,
+    WeekCardGift = 1008,
+    Customers = 1014,
+    Themes = 1021,
+};
+}
+
+inline constexpr const char* NoSuchGoods = "查无此物品";  // comes as a success, and is none
+
+// One purchase at a time, whoever makes it: a reply doesn't say what it is for. Else a tip asks the player to wait.
+inline bool isFreeToBuy() {
+    if (!isAnswerOwed(nullptr, Ask::Buy)) return true;
+    GlobalTipsLayer(getLanTextByCode("gui_Shop_Label_Purchase_Pending"));
+    return false;
+}
+
+}  // namespace shop
