@@ -29,6 +29,7 @@
 #include "net/ConnectionMgr.h"
 #include "net/Message.h"
 #include "story/StoryTaskMgr.h"
+#include "shop/GoodsFiles.h"
 
 namespace {
 
@@ -90,7 +91,7 @@ void MainScene::loadFixedResources() {
     if (!frames::isLoaded("checkItem.plist")) loadAtlas("checkItem");
     loadFixedTables();
     _tileStageRelations = loadTileIDStageIDRelationship("tileStageID.json");
-    // AWAITS(readDiamondShopJsonFile): keep the rows of "diamondNumShopInfo.json" as `_diamondShopInfos`
+    _diamondShopInfos = readDiamondShopJsonFile("diamondNumShopInfo.json");
 }
 
 void MainScene::onEntered() {

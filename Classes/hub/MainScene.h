@@ -147,4 +147,5 @@ class MainScene : public Scene {
     int _guideTaskId = 0;
     std::weak_ptr<StoryTaskLayout> _storyTaskLayout;
     RefList<tileIDStageID> _tileStageRelations;
+    RefList<struct diamondShopInfoClass> _diamondShopInfos;
 };

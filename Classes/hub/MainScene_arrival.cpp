@@ -20,6 +20,7 @@
 #include "map/MapLayout.h"
 #include "net/Inbox.h"
 #include "net/Message.h"
+#include "shop/QuickBuyShopLayout.h"
 
 namespace {
 
@@ -78,7 +79,7 @@ void MainScene::addAutoTask() {
         // AWAITS(NewInShopLayout): {"NewInShop", NewInShopLayout::canOpen(), popUp<NewInShopLayout>()},
         {WeekCard, true, [this] { return claimWeekCard(); }},
         {"PetCleanAllTrash", isPetUsing(CleaningPet) && mapLayer(), cleanTown},
-        // AWAITS(QuickBuyShopLayout): {"QuickBuyShop", QuickBuyShopLayout::canPopupToday(), [] { return QuickBuyShopLayout::checkAndOpenLayout(), true; }},
+        {"QuickBuyShop", QuickBuyShopLayout::canPopupToday(), [] { return QuickBuyShopLayout::checkAndOpenLayout(), true; }},
         // AWAITS(DailyGiftLayout): {"DailyGift", DailyGiftLayout::canPopupToday(), popUp<DailyGiftLayout>("DailyGiftLayout")},
         {"ActivityFoodFestival", festival, window(OpenLayout::FoodFestival)},
         {"SaveAutoOpenData", festival, [] { return noteOpenedToday(), false; }},

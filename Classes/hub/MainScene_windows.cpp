@@ -25,6 +25,7 @@
 #include "tasks/AchievementLayout_UI.h"
 #include "tasks/SignLayout_UI.h"
 #include "tasks/TaskLayout.h"
+#include "shop/ShopLayout.h"
 
 namespace {
 
@@ -67,7 +68,7 @@ std::shared_ptr<Node> gainedReward() { return GainRewardLayout_UI::create(g_gain
 // clang-format off
 constexpr HubWindow windows[] = {
     {Code::Settings, "settingLayout", a<SettingLayout_UI>, Plain, AboveAllWindows},
-    // AWAITS(ShopLayout): {Code::Shop, "ShopLayout_Pos", a<ShopLayout>, OnlyOne | Tracked},
+    {Code::Shop, ShopLayout::NodeName, a<ShopLayout>, OnlyOne | Tracked},
     {Code::Ranking, "RankLayout_Pos", a<RankLayout>, OnlyOne | Covering | Tracked},
     {Code::Friends, "FriendLayout", a<FriendLayout_UI>, Covering | Tracked},
     {Code::Achievements, "AchievementLayout_UI", a<AchievementLayout_UI>, Covering | Tracked},

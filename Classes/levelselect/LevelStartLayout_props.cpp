@@ -11,6 +11,7 @@
 #include "frame/windows/Popups.h"
 #include "levelselect/LevelStartLayout.h"
 #include "levelselect/Look.h"
+#include "shop/ShopLayout.h"
 
 using Press = Widget::Press;
 
@@ -20,7 +21,7 @@ constexpr int AutoServeProp = 100006;
 const Canvas::Spec Corner{.at = {0.013f, 0.013f}, .height = 0.034f, .z = 2, .zoom = true};
 
 void openPropShop() {
-    // AWAITS(ShopLayout): ShopLayout::openBuyPropLayout()
+    ShopLayout::openBuyPropLayout();
 }
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "frame/windows/shieldLayer.h"
 #include "level/gameScene.h"
 #include "net/EventTracking.h"
+#include "shop/ShopLayout.h"
 
 namespace {
 
@@ -240,5 +241,5 @@ void PurchaseDialogs::createLackDiamondsLayout() {
 void PurchaseDialogs::openShop() {
     if (_owner == ContinueOffer && !taskFinish(ShopTask))
         return _level.TipsLayer(getLanTextByCode("gui_Main_Interface_Float_Unlock"));
-    // AWAITS(ShopLayout): ShopLayout::openBuyDiamondLayout()
+    ShopLayout::openBuyDiamondLayout();
 }

@@ -4,13 +4,14 @@
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/Player.h"
 #include "frame/windows/shieldLayer.h"
+#include "shop/ShopLayout.h"
 
 namespace {
 
 constexpr Color Rust{164, 80, 25};
 
 void openDiamondShop() {
-    // AWAITS(ShopLayout): ShopLayout::openBuyDiamondLayout()
+    ShopLayout::openBuyDiamondLayout();
 }
 
 }  // namespace

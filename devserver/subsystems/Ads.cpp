@@ -9,9 +9,10 @@ constexpr int AdsADay = 10;
 
 // Where the place gives nothing here, the game claims its reward with a request of its own.
 const std::map<int, Reward> rewards{
+    {2, {.freeTickets = 1}},
     {6, {.diamonds = 5}},
     {7, {.coins = 200, .items = "100004-1"}},
-    {8, {.freeTickets = 1}},
+    {8, {.items = "100005-1"}},
 };
 
 Answer places(Player&, const Request&) {

@@ -1,4 +1,4 @@
-// What is on offer for money or for a time: sale times, gifts, the week card, and what the player has paid for.
+// What is on offer for money: gifts, the week card, and what the player has paid for.
 #include "devserver/Subsystem.h"
 
 namespace devserver {
@@ -11,12 +11,6 @@ std::string gift(const std::string& product, const std::string& name, const std:
     text << "0&" << outfits << "&0&0&0&0&0&" << diamonds << '&' << coins << "&0&0&" << props << "&0&" << product
          << "&0&0&" << name << '&' << price << "&0&0&" << percent;
     return text.str();
-}
-
-// Of packs, and of other goods.
-Answer saleTimes(Player&, const Request&) {
-    const std::string thisWeek = "-" + inDays(-1) + "-" + inDays(7);
-    return ok("300" + thisWeek, "102" + thisWeek + ",200003" + thisWeek);
 }
 
 Answer gifts(Player&, const Request&) {
@@ -42,7 +36,7 @@ Answer weekCardGift(Player& player, const Request&) {
     return ok(daily.diamonds, daily.coins, secondsLeft);
 }
 
-const Serve served({.replies = {{1010, saleTimes}, {1018, gifts}, {962, purchases}, {1008, weekCardGift}}});
+const Serve served({.replies = {{1018, gifts}, {962, purchases}, {1008, weekCardGift}}});
 
 }  // namespace
 }  // namespace devserver

@@ -5,11 +5,29 @@ namespace devserver {
 namespace {
 
 enum Currency { Coins = 0, Diamonds = 1 };
-enum Category { Packs = 0, Outfits = 3, Shops = 4, Decorations = 5, Pets = 7, Guests = 8, Themes = 10, Sets = 99 };
+enum Category { Packs = 0, Gifts = 2, Outfits = 3, Shops = 4, Decorations = 5, Pets = 7, Guests = 8, Themes = 10, Sets = 99 };
 constexpr int Decoration = 7;  // "semicate", in whichever category
 constexpr int BoughtOnce = 4;  // "refreshType"
 constexpr int MostAtOnce = 9999;
 constexpr int CoinsForADiamond = 100;
+
+// "diamond-500,item100001-3,staminaLast-30". Gifts with more in them than these are sold for money.
+Reward giftOf(const Row& goods, int count) {
+    Reward gift;
+    Record counted;
+    const Row* const content = findRow("PackageContent", goods.text("PackageContent"));
+    for (const std::string& entry : content ? content->ids("Name") : Texts()) {
+        const Texts parts = split(entry, '-');
+        const int64_t amount = toNumber(parts.back()) * count;
+        if (parts[0] == "diamond") gift.diamonds += amount;
+        if (parts[0] == "coin") gift.coins += amount;
+        if (parts[0] == "wood") gift.tools += amount;
+        if (parts[0] == "staminaLast") gift.staminaMinutes += amount;
+        if (parts[0].starts_with("item")) counted.add("items", parts[0].substr(4), amount);
+    }
+    gift.items = counted.text("items");
+    return gift;
+}
 
 Reward contentOf(const Row& goods, int count) {
     const std::string id = goods.text("ID");
@@ -22,8 +40,10 @@ Reward contentOf(const Row& goods, int count) {
             if (!pack) return {};
             return {.pets = pack->text("petID"), .skins = pack->text("clothID"), .themes = pack->text("profileTheme")};
         }
+        case Gifts:
+            return giftOf(goods, count);
         case Outfits:
-            return {.skins = id};
+            return {.skins = id, .avatars = id};
         case Shops:
         case Decorations:
             return {.tiles = counted};
@@ -40,6 +60,19 @@ Reward contentOf(const Row& goods, int count) {
     }
 }
 
+bool owns(const Player& player, const Row& goods) {
+    const Reward content = contentOf(goods, 1);
+    const std::pair<const char*, const std::string&> parts[] = {
+        {"skins", content.skins}, {"pets", content.pets}, {"customers", content.customers}, {"themes", content.themes}};
+    int has = 0, lacks = 0;
+    for (const auto& [list, id] : parts) {
+        if (id != "0") ++(player.has(list, id) ? has : lacks);
+    }
+    const Row* const shop = goods.number("cate") == Shops ? findRow("allShopLan", goods.text("ID"), "tileID") : nullptr;
+    return player.has("boughtOnce", goods.text("ID")) || (has > 0 && lacks == 0) ||
+           (shop && player.has("shops", shop->text("ID")));
+}
+
 // Goods, category, count. The catalogue knows the category better than the request.
 Answer buy(Player& player, const Request& request) {
     const std::string id = request.text(0);
@@ -48,7 +81,7 @@ Answer buy(Player& player, const Request& request) {
     if (!goods || goods->number("CurrencyType") > Diamonds || count < 1 || count > MostAtOnce)
         return fail("查无此物品");
     const bool once = goods->number("refreshType") == BoughtOnce;
-    if (once && (count > 1 || player.has("boughtOnce", id))) return fail("该商品只能购买一次");
+    if (once && (count > 1 || owns(player, *goods))) return fail("该商品只能购买一次");
 
     // Inside a level three props are sold as a pack, at a tenth off.
     const bool propPack = count == 3 && request.text(1) == "0" && findRow("itemClassLan", id);
@@ -68,7 +101,18 @@ Answer buyCoins(Player& player, const Request& request) {
     return ok(diamonds, diamonds * CoinsForADiamond);
 }
 
-const Serve served({.replies = {{980, buy}, {964, buyCoins}}});
+// Of packs, and of other goods: whatever is sold for a time is sold for another week.
+Answer saleTimes(Player&, const Request&) {
+    constexpr int ForATime = 1;  // "tag"
+    Texts packs, others;
+    for (const Row& goods : rows("ShopInfoLan")) {
+        if (goods.number("tag") == ForATime)
+            (goods.number("cate") == Packs ? packs : others).push_back(joined('-', goods.text("ID"), inDays(-1), inDays(7)));
+    }
+    return ok(list(',', packs), list(',', others));
+}
+
+const Serve served({.replies = {{980, buy}, {964, buyCoins}, {1010, saleTimes}}});
 
 }  // namespace
 }  // namespace devserver

@@ -7,6 +7,7 @@
 #include "frame/basics/Touches.h"
 #include "net/models/PlayerModel.h"
 #include "shop/ShopLayout.h"
+#include "profile/card/ProfileLayout.h"
 
 using namespace shop;
 
@@ -57,7 +58,7 @@ Card newMidCard(const Goods& goods) {
 void previewTheme(const Goods& goods) {
     PlayerInfo info = PlayerModel::getInstance()->getSelfInfo();
     info.profileTheme = ProfileThemeDataMgr::getInstance()->getIDByGoodsID(goods->ID);
-    // AWAITS(ProfileLayout): ProfileLayout::openLayout(info, PlayerType 0, preview true)
+    ProfileLayout::openLayout(info, 0, true);
 }
 
 }  // namespace

@@ -106,7 +106,10 @@ std::string getRealPriceStr(const Goods& goods, int count) {
 }
 
 std::string getPriceTxt(const Goods& goods, int count) {
-    return getRealPriceStr(goods, count) + (goods->CurrencyType == Currency::Money ? getCurrencyUnit() : "");
+    const std::string price = getRealPriceStr(goods, count);
+    if (goods->CurrencyType != Currency::Money) return price;
+    const std::string unit = getCurrencyUnit();
+    return unit.empty() ? getCurrencySymbol() + price : price + unit;
 }
 
 std::string getCurrencyIconPath(const Goods& goods) {

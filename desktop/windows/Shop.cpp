@@ -1,0 +1,43 @@
+// The shop's tabs and confirmations, and the offer of one drink shop.
+#include "desktop/Gallery.h"
+#include "shop/QuickBuyShopLayout.h"
+#include "shop/ShopLayout.h"
+
+namespace {
+
+gallery::Opener at(int tab, int button = 0) {
+    return [=] {
+        ShopLayout* const window = ShopLayout::openLayout();
+        window->onClickMainClassBtn(tab, false);
+        window->onClickSubClassBtn(button, ShopLayout::IdAtIndex, false);
+    };
+}
+
+gallery::Opener buying(int goods) {
+    return [=] { ShopLayout::openAndBuy(goods); };
+}
+
+using namespace shop::Tab;
+
+const gallery::Lines lines{
+    {"ShopLayout", at(Recommended)},
+    {"ShopLayout/gifts", at(Gifts)},
+    {"ShopLayout/comboPack", at(Skins)},
+    {"ShopLayout/outfits", at(Skins, 2)},
+    {"ShopLayout/decorations", at(Decorations)},
+    {"ShopLayout/props", at(Props)},
+    {"ShopLayout/shop", at(Shops)},
+    {"ShopLayout/shops", at(Shops, 1)},
+    {"ShopLayout/pets", at(Pets, 2)},
+    {"ShopLayout/guests", at(Customers)},
+    {"ShopLayout/themes", at(ProfileThemes, 1)},
+    {"ShopLayout/buyDecoration", buying(4006)},
+    {"ShopLayout/buyGift", buying(110001)},
+    {"ShopLayout/buyOutfit", buying(103)},
+    {"ShopLayout/buyPet", buying(200008)},
+    {"ShopLayout/buyGuest", buying(5)},
+    {"ShopLayout/lackOfCoins", buying(6001), "tap confirmBuyLayout/buyBtn"},
+    {"QuickBuyShopLayout", [] { QuickBuyShopLayout::openSpecificShop(1021); }},
+};
+
+}  // namespace
