@@ -28,8 +28,8 @@
 #include "map/TownTables.h"
 #include "net/ConnectionMgr.h"
 #include "net/Message.h"
-#include "story/StoryTaskMgr.h"
 #include "shop/GoodsFiles.h"
+#include "story/StoryTaskMgr.h"
 
 namespace {
 

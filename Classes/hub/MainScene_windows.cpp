@@ -17,6 +17,7 @@
 #include "net/Message.h"
 #include "profile/card/ProfileLayout.h"
 #include "settings/SettingLayout_UI.h"
+#include "shop/ShopLayout.h"
 #include "social/FriendLayout_UI.h"
 #include "social/InvitationLayout_UI.h"
 #include "social/MailLayout_UI.h"
@@ -25,7 +26,6 @@
 #include "tasks/AchievementLayout_UI.h"
 #include "tasks/SignLayout_UI.h"
 #include "tasks/TaskLayout.h"
-#include "shop/ShopLayout.h"
 
 namespace {
 

@@ -20,9 +20,7 @@ namespace {
 constexpr int AutoServeProp = 100006;
 const Canvas::Spec Corner{.at = {0.013f, 0.013f}, .height = 0.034f, .z = 2, .zoom = true};
 
-void openPropShop() {
-    ShopLayout::openBuyPropLayout();
-}
+void openPropShop() { ShopLayout::openBuyPropLayout(); }
 
 }  // namespace
 

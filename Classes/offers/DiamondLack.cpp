@@ -10,9 +10,7 @@ namespace {
 
 constexpr Color Rust{164, 80, 25};
 
-void openDiamondShop() {
-    ShopLayout::openBuyDiamondLayout();
-}
+void openDiamondShop() { ShopLayout::openBuyDiamondLayout(); }
 
 }  // namespace
 

@@ -3,12 +3,12 @@
 #include "data/GameShopDataMgr.h"
 #include "engine/base/Log.h"
 #include "engine/system/Settings.h"
+#include "frame/basics/Later.h"
 #include "frame/basics/Time.h"
 #include "frame/globals/Screens.h"
 #include "frame/player/Picks.h"
 #include "frame/services/Payments.h"
 #include "frame/services/TaskQueue.h"
-#include "frame/basics/Later.h"
 #include "net/models/GoodsModel.h"
 #include "shop/Requests.h"
 #include "shop/ShopLayout.h"
@@ -26,7 +26,8 @@ std::string todaysChoice() { return "QuickBuyShop-" + g_userID + "-" + utils::ge
 void addDescription(const Canvas& c, const std::string& text) {
     ScrollView& view = c.scroll("descSv", {.at = {0.641f, 0.488f}, .height = 0.319f, .width = 0.451f, .z = 5});
     Label& label = c.in(view).text(
-        "desc", text, {.height = 0.039f, .anchor = TopLeft, .color = TextBrown, .wrap = 0.451f, .sample = "placeholder"});
+        "desc", text,
+        {.height = 0.039f, .anchor = TopLeft, .color = TextBrown, .wrap = 0.451f, .sample = "placeholder"});
     view.setInnerSize({view.width(), label.boundingBox().height});
     label.setY(view.innerSize().height);
 }
@@ -86,7 +87,8 @@ void QuickBuyShopLayout::createContent(const Goods& goods) {
     Layout& content = Canvas(*this).box("content", {.z = 1});
     const Canvas c(content), round = c.with(Fonts::Round);
     const auto measure = [&](const char* name, const std::string& text, Vec2 at) {
-        c.text(name, text, {.at = at, .height = 0.04f, .anchor = LeftMiddle, .color = TitleBrown, .outline = {2, White}});
+        c.text(name, text,
+               {.at = at, .height = 0.04f, .anchor = LeftMiddle, .color = TitleBrown, .outline = {2, White}});
     };
 
     c.shade(Dimmed);
@@ -97,9 +99,10 @@ void QuickBuyShopLayout::createContent(const Goods& goods) {
     c.button("closeBtn", "QuickBuyShopLayout_closeBtn.png", {.at = {1.429f, 0.806f}, .height = 0.108f},
              [this] { closeLayout(); });
     if (goods->tag == Tag::TimeLimited) {
-        round.text("restTime",
-                   getLanTextByCode("gui_restSaleTime") + "：" + timeLeftText(GoodsModel::getInstance()->getEndTime(*goods)),
-                   {.at = {1.404f, 0.727f}, .height = 0.036f, .anchor = RightMiddle, .outline = {3, {240, 111, 32}}});
+        round.text(
+            "restTime",
+            getLanTextByCode("gui_restSaleTime") + "：" + timeLeftText(GoodsModel::getInstance()->getEndTime(*goods)),
+            {.at = {1.404f, 0.727f}, .height = 0.036f, .anchor = RightMiddle, .outline = {3, {240, 111, 32}}});
     }
     addDescription(c, goods->desc);
     c.item("icon", frameOf("tile", goods->ID), {.at = {1.091f, 0.488f}, .height = 0.336f});
@@ -128,7 +131,12 @@ void QuickBuyShopLayout::createToggle(Node& content) {
         radio.setPictures(_canPopup ? Unchecked : "QuickBuyShopLayout_toggle_checked.png");
     });
     fittedText(c, "dontPopupLabel", getLanTextByCode("gui_Entry_Rank_Pop_Up"),
-               {.at = {1.2f, 0.238f}, .height = 0.039f, .width = 0.21f, .anchor = TopLeft, .font = Fonts::Round, .color = TextBrown});
+               {.at = {1.2f, 0.238f},
+                .height = 0.039f,
+                .width = 0.21f,
+                .anchor = TopLeft,
+                .font = Fonts::Round,
+                .color = TextBrown});
 }
 
 void QuickBuyShopLayout::setCanPopUpToday(bool can) {

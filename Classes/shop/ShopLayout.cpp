@@ -194,13 +194,15 @@ void ShopLayout::createContent() {
     c.put("mainClassLayout", createMainClassLayout(), {.at = {0.941f, 0.078f}, .z = 2});
     c.button("closeBtn", "ShopLayout_closeBtn.png", {.at = {0.051f, 0.94f}, .height = 0.096f, .z = 3},
              [this] { closeLayout(); });
-    c.picture("title", frameOf("ShopLayout_title_Lan", g_languageCode), {.at = {0.2f, 0.948f}, .height = 0.074f, .z = 2});
+    c.picture("title", frameOf("ShopLayout_title_Lan", g_languageCode),
+              {.at = {0.2f, 0.948f}, .height = 0.074f, .z = 2});
     onClickMainClassBtn(Tab::Recommended, false);
     dispatchEvent("GuideNext", ShopOpenedStep);
 }
 
 void ShopLayout::createResLayout() {
-    const Canvas c(Canvas(*this).panel("resLayout", {.at = {1.356f, 0.955f}, .height = 0.09f, .width = 0.903f, .z = 10}));
+    const Canvas c(
+        Canvas(*this).panel("resLayout", {.at = {1.356f, 0.955f}, .height = 0.09f, .width = 0.903f, .z = 10}));
     for (const Balance& balance : Balances) {
         c.picture(balance.name + "Bg", "ShopLayout_resBg.png", {.at = balance.bgAt, .height = 0.051f});
         c.picture(balance.name, balance.icon, {.at = balance.iconAt, .height = balance.iconHeight});

@@ -1,4 +1,5 @@
-// The shop: tabs of goods for coins, diamonds, money or an ad. It opens over whatever the player is doing, one at a time.
+// The shop: tabs of goods for coins, diamonds, money or an ad. It opens over whatever the player is doing, one at a
+// time.
 //
 //     ShopLayout::openBuyDiamondLayout();
 //

@@ -260,7 +260,8 @@ void ShopLayout::showTallCards(const GoodsList& list, TallCardMaker card) {
     const Canvas c(view);
     view.setInnerSize(c.size(float(_cardCount) * Pitch + OpenCardRoom, c.room().height));
     for (int i = 0; i < _cardCount; ++i)
-        c.put("skin" + std::to_string(i), (this->*card)(i, list[i]), {.at = {float(i) * Pitch + 0.195f, 0.377f}, .z = 1});
+        c.put("skin" + std::to_string(i), (this->*card)(i, list[i]),
+              {.at = {float(i) * Pitch + 0.195f, 0.377f}, .z = 1});
     const auto openFirst = [this, first = list.front()] {
         if (_selectedCardIndex == -1) onClickSkinLayout(0, first, nullptr);
     };
@@ -306,7 +307,11 @@ Card ShopLayout::createSubClassBtn(int index, int id) {
     c.row({&icon, &text}, 0.005f);
     if (id != SubClass::Recommended) {
         c.text("badge", getSubClassBadge(cateOfTab(_curMainClass), id),
-               {.at = {0.194f, 0.113f}, .height = 0.039f, .anchor = RightMiddle, .color = {30, 216, 101}, .outline = {2, White}});
+               {.at = {0.194f, 0.113f},
+                .height = 0.039f,
+                .anchor = RightMiddle,
+                .color = {30, 216, 101},
+                .outline = {2, White}});
     }
     return button;
 }

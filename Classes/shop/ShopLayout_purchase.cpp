@@ -15,6 +15,7 @@
 #include "frame/windows/Popups.h"
 #include "net/EventTracking.h"
 #include "net/SharedReplies.h"
+#include "profile/card/ProfileLayout.h"
 #include "shop/Requests.h"
 #include "shop/ShopLayout.h"
 
@@ -23,9 +24,9 @@ using namespace shop;
 namespace {
 
 constexpr int Week = 7 * 24 * 3600;
-constexpr int AdRest = 1800;         // seconds
-constexpr int TileSubClass = 7;      // in whichever category, such goods go into the storehouse
-constexpr float ExchangeBlock = 2;   // seconds
+constexpr int AdRest = 1800;           // seconds
+constexpr int TileSubClass = 7;        // in whichever category, such goods go into the storehouse
+constexpr float ExchangeBlock = 2;     // seconds
 constexpr float ExchangePatience = 5;  // then the reply may be lost
 
 // Fields of the player's data.
@@ -129,16 +130,17 @@ void ShopLayout::askForBalances() {
 void ShopLayout::consumeServerMsg() {
     const auto drop = [](const Reply&) {};
     takeReplies(this, {
-        {9801, [this](const Reply& reply) { onPurchaseAnswered(reply); }, 5},
-        {9641, [this](const Reply& reply) { onGoldBought(reply); }, 2},
-        {9901, receiveItems},
-        {9991, drop},
-    });
+                          {9801, [this](const Reply& reply) { onPurchaseAnswered(reply); }, 5},
+                          {9641, [this](const Reply& reply) { onGoldBought(reply); }, 2},
+                          {9901, receiveItems},
+                          {9991, drop},
+                      });
     takeReplies({{9801, drop}});  // nobody's
-    if (!isAnswerOwed(nullptr, Ask::StartLevel)) takeReplies({{3011, [](const Reply&) { log::debug("bug localRemove"); }}});
+    if (!isAnswerOwed(nullptr, Ask::StartLevel))
+        takeReplies({{3011, [](const Reply&) { log::debug("bug localRemove"); }}});
 
     // While the profile card is open, these are its own.
-    if (!runningScene()->child("ProfileLayout")) {
+    if (!runningScene()->child(ProfileLayout::NodeName)) {
         takeReplies({
             {1131, putsOn(g_player_usingSkin, Events::SkinChange), 5},
             {1141, putsOn(g_player_usingAvatar, Events::AvatarChange), 5},

@@ -5,7 +5,17 @@ namespace devserver {
 namespace {
 
 enum Currency { Coins = 0, Diamonds = 1 };
-enum Category { Packs = 0, Gifts = 2, Outfits = 3, Shops = 4, Decorations = 5, Pets = 7, Guests = 8, Themes = 10, Sets = 99 };
+enum Category {
+    Packs = 0,
+    Gifts = 2,
+    Outfits = 3,
+    Shops = 4,
+    Decorations = 5,
+    Pets = 7,
+    Guests = 8,
+    Themes = 10,
+    Sets = 99
+};
 constexpr int Decoration = 7;  // "semicate", in whichever category
 constexpr int BoughtOnce = 4;  // "refreshType"
 constexpr int MostAtOnce = 9999;
@@ -107,7 +117,8 @@ Answer saleTimes(Player&, const Request&) {
     Texts packs, others;
     for (const Row& goods : rows("ShopInfoLan")) {
         if (goods.number("tag") == ForATime)
-            (goods.number("cate") == Packs ? packs : others).push_back(joined('-', goods.text("ID"), inDays(-1), inDays(7)));
+            (goods.number("cate") == Packs ? packs : others)
+                .push_back(joined('-', goods.text("ID"), inDays(-1), inDays(7)));
     }
     return ok(list(',', packs), list(',', others));
 }

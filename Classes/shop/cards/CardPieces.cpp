@@ -52,6 +52,13 @@ Skeleton* customerFigure(const Canvas& c, const Goods& goods, Vec2 at, float sca
     return figure ? figure : c.figure("kanban", "customer_1", "happy", spec);
 }
 
+void addKeeper(const Canvas& c, std::string name, int npc, Vec2 at, float height, float width) {
+    Sprite& keeper = c.picture(std::move(name), frameOf("npcPortrait", npc), {.at = at, .height = height});
+    if (keeper.boundingBox().width <= width * c.unit()) return;
+    c.fit(keeper, 0, width);
+    keeper.setY(keeper.boundingBox().height / 2);
+}
+
 // --- Badge and price ----------------------------------------------------------------------------------------------
 
 void addBadge(Layout& card, const Goods& goods, Vec2 at, float height, Vec2 textAt) {
@@ -59,7 +66,8 @@ void addBadge(Layout& card, const Goods& goods, Vec2 at, float height, Vec2 text
     if (picture.empty()) return;
     const Canvas c(card);
     c.picture("badge", picture, {.at = at, .height = height});
-    fittedText(c, "badgeTxt", getBadgeTxt(goods), {.at = textAt, .height = 0.03f, .width = height * 0.66f, .turned = -45});
+    fittedText(c, "badgeTxt", getBadgeTxt(goods),
+               {.at = textAt, .height = 0.03f, .width = height * 0.66f, .turned = -45});
 }
 
 void addPrice(Layout& card, const Goods& goods, const PriceRow& row) {
@@ -98,7 +106,8 @@ void checkAndAddOriPriceTag(Layout& card, const Goods& goods) {
     };
     c.picture("originPriceBg", "ShopLayout_originPriceBg.png", {.at = {0.066f, 0.065f}, .height = 0.131f});
     line("oriPriceTxt", getLanTextByCode("gui_oriPrice"), {0.072f, 0.081f});
-    line("oriPriceNum", std::to_string(std::int64_t(goods->price * FullPrice / float(goods->discount))), {0.062f, 0.053f});
+    line("oriPriceNum", std::to_string(std::int64_t(goods->price * FullPrice / float(goods->discount))),
+         {0.062f, 0.053f});
     c.picture("deleteLine", "ShopLayout_deleteLine.png", {.at = {0.063f, 0.053f}, .height = 0.035f});
 }
 
@@ -125,18 +134,29 @@ void addBuyButton(const Canvas& c, const Goods& goods, const BuyButton& places, 
 void addTileScore(const Canvas& c, int tile, Vec2 iconAt, Vec2 textAt, float height, int outline) {
     c.picture("paintbrush", "ShopLayout_paintbrush.png", {.at = iconAt, .height = 0.029f, .z = 1});
     c.text("score", std::to_string(getTileScore(tile, -1)),
-           {.at = textAt, .height = height, .anchor = LeftMiddle, .z = 1, .color = {58, 164, 25}, .outline = {outline, White}});
+           {.at = textAt,
+            .height = height,
+            .anchor = LeftMiddle,
+            .z = 1,
+            .color = {58, 164, 25},
+            .outline = {outline, White}});
 }
 
 void addTileSize(const Canvas& c, int tile, Vec2 iconAt, Vec2 textAt, float height, int outline) {
     c.picture("tile", "ShopLayout_tile.png", {.at = iconAt, .height = 0.028f, .z = 1});
     c.text("tileSize", getTileSize(tile),
-           {.at = textAt, .height = height, .anchor = LeftMiddle, .z = 1, .color = {93, 93, 93}, .outline = {outline, White}});
+           {.at = textAt,
+            .height = height,
+            .anchor = LeftMiddle,
+            .z = 1,
+            .color = {93, 93, 93},
+            .outline = {outline, White}});
 }
 
 void addSingleCount(const Canvas& c, Vec2 rightEnd) {
-    c.text("num", "x1",
-           {.at = rightEnd, .height = 0.037f, .anchor = RightMiddle, .z = 1, .color = CountOrange, .outline = {2, White}});
+    c.text(
+        "num", "x1",
+        {.at = rightEnd, .height = 0.037f, .anchor = RightMiddle, .z = 1, .color = CountOrange, .outline = {2, White}});
 }
 
 void addPurchaseBonus(const Canvas& c, const BonusColors& colors) {

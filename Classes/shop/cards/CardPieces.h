@@ -12,9 +12,9 @@ using Card = std::shared_ptr<Layout>;
 inline constexpr Vec2 LeftMiddle{0, 0.5f}, RightMiddle{1, 0.5f}, TopLeft{0, 1}, TopMiddle{0.5f, 1};
 inline constexpr Color Brown{173, 74, 14}, TitleBrown{164, 80, 25}, ButtonRed{180, 60, 60};
 inline constexpr Color Ink{49, 49, 49}, Plum{96, 32, 52}, CountOrange{228, 113, 63};
-inline constexpr float TapRest = 2;  // seconds for which what starts a purchase takes no second tap
-inline constexpr int Dimmed = 178;   // the opacity of the black behind a confirmation
-inline constexpr float Moment = 0.01f;      // seconds: in the next frame
+inline constexpr float TapRest = 2;          // seconds for which what starts a purchase takes no second tap
+inline constexpr int Dimmed = 178;           // the opacity of the black behind a confirmation
+inline constexpr float Moment = 0.01f;       // seconds: in the next frame
 inline constexpr float OpenCardRoom = 0.3f;  // what an open tall card needs beside it
 
 // A box that takes touches and has no parent yet.
@@ -30,6 +30,9 @@ Skeleton* optionalFigure(const Canvas& c, std::string name, const std::string& p
                          const Canvas::Spec& spec);
 Skeleton* themeFigure(const Canvas& c, const Goods& goods, Vec2 at, float scale);
 Skeleton* customerFigure(const Canvas& c, const Goods& goods, Vec2 at, float scale);
+
+// A keeper's portrait. One that is wider than `width` is a bust: it gets that width, and stands on the lower edge.
+void addKeeper(const Canvas& c, std::string name, int npc, Vec2 at, float height, float width);
 
 void addBadge(Layout& card, const Goods& goods, Vec2 at, float height, Vec2 textAt);
 

@@ -6,8 +6,8 @@
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
 #include "net/models/PlayerModel.h"
-#include "shop/ShopLayout.h"
 #include "profile/card/ProfileLayout.h"
+#include "shop/ShopLayout.h"
 
 using namespace shop;
 
@@ -21,10 +21,13 @@ struct Board {
     float nameHeight, nameWidth;
     int nameOutline;
 };
-constexpr Board SmallBoard{"ShopLayout_recommendLayout_cardSmall0.png", {0.251f, 0.319f}, {0.129f, 0.272f}, 0.037f, 0.2f, 3};
+constexpr Board SmallBoard{
+    "ShopLayout_recommendLayout_cardSmall0.png", {0.251f, 0.319f}, {0.129f, 0.272f}, 0.037f, 0.2f, 3};
 constexpr Board GridBoard{"ShopLayout_giftLayout_cardSmall.png", {0.27f, 0.337f}, {0.135f, 0.292f}, 0.039f, 0.22f, 2};
-constexpr Board MidBoard{"ShopLayout_recommendLayout_cardMid0.png", {0.528f, 0.376f}, {0.253f, 0.339f}, 0.037f, 0.34f, 3};
-constexpr Board WideBoard{"ShopLayout_recommendLayout_cardMidShop.png", {0.616f, 0.376f}, {0.308f, 0.342f}, 0.037f, 0.5f, 3};
+constexpr Board MidBoard{
+    "ShopLayout_recommendLayout_cardMid0.png", {0.528f, 0.376f}, {0.253f, 0.339f}, 0.037f, 0.34f, 3};
+constexpr Board WideBoard{
+    "ShopLayout_recommendLayout_cardMidShop.png", {0.616f, 0.376f}, {0.308f, 0.342f}, 0.037f, 0.5f, 3};
 
 constexpr PriceRow SmallPrice{{0.08f, 0.038f}, {0.106f, 0.037f}};
 constexpr PriceRow GiftPrice{.iconAt = {0.063f, 0.056f}, .priceAt = {0.135f, 0.056f}, .outline = 1};
@@ -43,7 +46,11 @@ Card newGoodsCard(const Board& board, const Goods& goods, const PriceRow& price)
     const Canvas c(*card);
     c.picture("bg", board.picture, {.at = c.middle(), .height = board.size.height});
     fittedText(c, "name", goods->name,
-               {.at = board.nameAt, .height = board.nameHeight, .width = board.nameWidth, .z = 10, .outline = {board.nameOutline, Brown}});
+               {.at = board.nameAt,
+                .height = board.nameHeight,
+                .width = board.nameWidth,
+                .z = 10,
+                .outline = {board.nameOutline, Brown}});
     addPrice(*card, goods, price);
     checkAndAddOriPriceTag(*card, goods);
     return card;
@@ -179,7 +186,7 @@ Card ShopLayout::createShopGoodsLayout(const Goods& goods) {
     Sprite& building = c.picture("goods", getGiftIconPath(goods), {.at = {0.184f, 0.076f}, .height = 0.285059f});
     const int shop = GameShopDataMgr::getInstance()->getIdByTileId(goods->ID);
     if (const auto keeper = NpcDataMgr::getInstance()->getDataByShopId(shop))
-        c.picture("npc", frameOf("npcPortrait", keeper->ID), {.at = {0.424f, 0.043f}, .height = 0.391f});
+        addKeeper(c, "npc", keeper->ID, {0.424f, 0.043f}, 0.391f, 0.23f);
     else
         utils::setNodeHCenter(&building);
     opensGiftWindow(*card, goods);
@@ -193,8 +200,9 @@ Card ShopLayout::createProfileThemeGoodsLayout(const Goods& goods) {
         c.picture("goods", getGiftIconPath(goods), {.at = {0.308f, 0.202f}, .height = 0.202f});
     c.button("tryBtn", "ShopLayout_profileTheme_tryBtn.png", {.at = {0.544f, 0.268f}, .height = 0.078f},
              [goods] { previewTheme(goods); });
-    fittedText(c, "tryLabel", getLanTextByCode("gui_shopLayout_Preview"),
-               {.at = {0.544f, 0.246f}, .height = 0.028f, .width = 0.09f, .font = Fonts::Round, .outline = {2, ButtonRed}});
+    fittedText(
+        c, "tryLabel", getLanTextByCode("gui_shopLayout_Preview"),
+        {.at = {0.544f, 0.246f}, .height = 0.028f, .width = 0.09f, .font = Fonts::Round, .outline = {2, ButtonRed}});
     opensGiftWindow(*card, goods);
     return card;
 }

@@ -51,13 +51,20 @@ void addCountDown(const Canvas& c, const Goods& goods, const ComboPackData& pack
     label.schedule("countDown", 1, tell);
     c.picture("tagBg", packFrame("timeIcon", goods), {.at = {0.1f, 0.49f}, .height = 0.125f});
     fittedText(c, "tagLabel", getLanTextByCode("gui_limitTimeSale"),
-               colored({.at = {0.1f, 0.49f}, .height = 0.036f, .width = 0.09f, .turned = -15, .align = Align::Center, .lineSpacing = -8, .sample = "限时"},
+               colored({.at = {0.1f, 0.49f},
+                        .height = 0.036f,
+                        .width = 0.09f,
+                        .turned = -15,
+                        .align = Align::Center,
+                        .lineSpacing = -8,
+                        .sample = "限时"},
                        pack.tagLabelColor, pack.tagLabelOutline));
 }
 
 void addPackPrice(const Canvas& c, const Goods& goods, const ComboPackData& pack) {
-    c.text("buyTxt", getLanTextByCode(checkIsOwned(goods) ? "gui_owned" : "gui_Shop_Btn_Buy"),
-           colored({.at = PanelButton.textAt, .height = 0.058f, .shrink = 0.11f}, pack.priceColor, pack.priceOutline, 1));
+    c.text(
+        "buyTxt", getLanTextByCode(checkIsOwned(goods) ? "gui_owned" : "gui_Shop_Btn_Buy"),
+        colored({.at = PanelButton.textAt, .height = 0.058f, .shrink = 0.11f}, pack.priceColor, pack.priceOutline, 1));
     const bool forMoney = goods->CurrencyType == Currency::Money;
     c.text("price", (forMoney ? getCurrencyUnit() : "") + getRealPriceStr(goods, 1),
            colored({.at = {forMoney ? 0.36f : 0.4f, 0.101f}, .height = 0.047f, .anchor = LeftMiddle}, pack.priceColor,
@@ -104,16 +111,31 @@ Card ShopLayout::createRecommondShopLayout(const Goods& goods) {
     c.picture("shopName", inLanguage("ShopLayout_shopname", shop), {.at = {0.531f, 0.592f}, .height = 0.166f});
     c.picture("contenBg1", "ShopLayout_rmdShop_contenBg1.png", {.at = {0.365f, 0.306f}, .height = 0.246f});
     fittedText(c, "special", getLanTextByCode("gui_themeSpecial"),
-               {.at = {0.059f, 0.387f}, .height = 0.058f, .width = 0.34f, .anchor = LeftMiddle, .color = Rose, .outline = {1, White}});
+               {.at = {0.059f, 0.387f},
+                .height = 0.058f,
+                .width = 0.34f,
+                .anchor = LeftMiddle,
+                .color = Rose,
+                .outline = {1, White}});
     c.text("desc", goods->desc,
-           {.at = {0.056f, 0.349f}, .height = 0.042f, .anchor = TopLeft, .outline = {2, Rose}, .wrap = 0.34f, .sample = "占位"});
+           {.at = {0.056f, 0.349f},
+            .height = 0.042f,
+            .anchor = TopLeft,
+            .outline = {2, Rose},
+            .wrap = 0.34f,
+            .sample = "占位"});
     c.item("poster", frameOf("ShopLayout_shopDetail", shop), {.at = {0.539f, 0.307f}, .height = 0.205f});
     c.picture("contenBg2", "ShopLayout_rmdShop_contenBg2.png", {.at = {0.366f, 0.104f}, .height = 0.129f});
     addPurchaseBonus(c, {White, {255, 83, 152}, White, ButtonRed});
-    addBuyButton(c, goods, PanelButton, owned, [=, this, card = panel.get()] { if (!owned) popupBuyGiftLayout(goods, card); }, 0);
+    addBuyButton(
+        c, goods, PanelButton, owned,
+        [=, this, card = panel.get()] {
+            if (!owned) popupBuyGiftLayout(goods, card);
+        },
+        0);
     c.item("shopIcon", frameOf("tile", goods->ID), {.at = {1.229f, 0.307f}, .height = 0.691215f});
     if (const auto keeper = NpcDataMgr::getInstance()->getDataByShopId(shop)) {
-        c.picture("manager", frameOf("npcPortrait", keeper->ID), {.at = {0.883f, 0.15f}, .height = 0.750329f});
+        addKeeper(c, "manager", keeper->ID, {0.883f, 0.15f}, 0.750329f, 0.44f);
         c.text("managerName", getLanTextByCode("gui_exclusiveShopOwner") + "[" + keeper->name + "]",
                {.at = {0.87f, 0.054f}, .height = 0.043f, .outline = {2, {68, 28, 28}}});
     }
@@ -130,14 +152,19 @@ Card ShopLayout::createRecommondComboPackLayout(const Goods& goods) {
     const auto color = utils::strToColor4B;
 
     c.picture("colorBg", packFrame("bg", goods), {.at = {0.7755f, 0.35f}, .height = 0.72f});
-    c.picture("packName", inLanguage("ShopLayout_limitedPacksName_", goods->ID), {.at = {0.42f, 0.6f}, .height = 0.15f});
+    c.picture("packName", inLanguage("ShopLayout_limitedPacksName_", goods->ID),
+              {.at = {0.42f, 0.6f}, .height = 0.15f});
     if (isTimeLimitGoods(goods)) addCountDown(c, goods, *pack);
     c.picture("contenBg1", packFrame("largeFrame", goods), {.at = {0.365f, 0.306f}, .height = 0.246f});
     fittedText(c, "special", pack->descTitleTxt,
                colored({.at = {0.065f, 0.385f}, .height = 0.052f, .width = 0.39f, .anchor = LeftMiddle},
                        pack->descTitleColor, pack->descTitleOutLine));
     c.text("desc", goods->desc,
-           colored({.at = {0.065f, 0.345f}, .height = 0.034f, .anchor = TopLeft, .wrap = 0.39f, .sample = "*单价总计106，组合包特惠84占位符呀"},
+           colored({.at = {0.065f, 0.345f},
+                    .height = 0.034f,
+                    .anchor = TopLeft,
+                    .wrap = 0.39f,
+                    .sample = "*单价总计106，组合包特惠84占位符呀"},
                    pack->descColor, pack->descOutline));
     c.picture("avatarFrame", packFrame("detail", goods), {.at = {0.575f, 0.306f}, .height = 0.2f});
     c.picture("contenBg2", packFrame("smallFrame", goods), {.at = {0.366f, 0.104f}, .height = 0.129f});
@@ -149,7 +176,13 @@ Card ShopLayout::createRecommondComboPackLayout(const Goods& goods) {
              });
     addPackPrice(c, goods, *pack);
     fittedText(c, "tips", getLanTextByCode("gui_shop_limitedPacks_tips"),
-               {.at = {0.05f, 0.021f}, .height = 0.03f, .width = 0.66f, .anchor = LeftMiddle, .font = Fonts::Round, .color = {215, 72, 80}, .outline = {3, White}});
+               {.at = {0.05f, 0.021f},
+                .height = 0.03f,
+                .width = 0.66f,
+                .anchor = LeftMiddle,
+                .font = Fonts::Round,
+                .color = {215, 72, 80},
+                .outline = {3, White}});
 
     const auto caption = [&](const char* name, const std::string& text, Vec2 at) {
         fittedText(c, name, text,
@@ -173,8 +206,9 @@ void ShopLayout::celebrateComboPack(const Goods& goods) {
     constexpr int FewestFireworks = 6, MostFireworks = 10;
     const Canvas c(*this);
     for (const std::string number : {"1", "2"}) {
-        Particles* const petals = c.particles("particle" + number, "limitedPacks_210000_ent_Particle_" + number + ".plist",
-                                              {.at = c.middle() - Vec2{0.2f, 0}, .z = 10, .scale = Scale});
+        Particles* const petals =
+            c.particles("particle" + number, "limitedPacks_210000_ent_Particle_" + number + ".plist",
+                        {.at = c.middle() - Vec2{0.2f, 0}, .z = 10, .scale = Scale});
         if (!petals) continue;
         petals->setRemovesSelf(true);
         const std::string own = frameOf("patrical_flower" + number + "_", goods->ID);
@@ -182,7 +216,8 @@ void ShopLayout::celebrateComboPack(const Goods& goods) {
     }
     for (int left = randomInt(FewestFireworks, MostFireworks); left > 0; --left) {
         const Vec2 at{randomFloat(0, c.room().width), randomFloat(0, c.room().height)};
-        Particles* const firework = c.particles("fireworks", "yanhua01_particle.plist", {.at = at, .z = 12, .scale = Scale});
+        Particles* const firework =
+            c.particles("fireworks", "yanhua01_particle.plist", {.at = at, .z = 12, .scale = Scale});
         if (!firework) return;
         firework->settings.blend = Additive;
         firework->setRemovesSelf(true);

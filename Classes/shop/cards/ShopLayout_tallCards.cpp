@@ -25,8 +25,9 @@ Card newTallCard(const Goods& goods, bool centresPrice, Card detail = nullptr) {
     if (const std::string frame = frameOf("ShopLayout_skinFrame", goods->ID); !centresPrice && frames::has(frame))
         c.picture("skinFrame", frame, {.at = c.middle(), .height = 1});
     addBadge(*card, goods, {0.053f, 0.661f}, 0.105f, {0.035f, 0.674f});
-    fittedText(c, "name", goods->name,
-               {.at = {0.189f, 0.113f}, .height = 0.047f, .width = 0.22f, .color = {233, 102, 95}, .outline = {2, White}});
+    fittedText(
+        c, "name", goods->name,
+        {.at = {0.189f, 0.113f}, .height = 0.047f, .width = 0.22f, .color = {233, 102, 95}, .outline = {2, White}});
     addPrice(*card, goods, {.iconAt = {0.063f, 0.043f}, .priceAt = {0.095f, 0.044f}, .centred = centresPrice});
     checkAndAddOriPriceTag(*card, goods);
     return card;
@@ -82,7 +83,13 @@ Card ShopLayout::createWeekCardBigLayout(const Goods& goods) {
     const Canvas c = stageOf(card);
     c.picture("goods", "ShopLayout_weekCard_icon.png", {.at = {0, 0.1f}, .longer = 0.29f});
     c.text("desc", goods->desc,
-           {.at = {0, -0.06f}, .height = 0.033f, .anchor = TopMiddle, .color = Plum, .align = Align::Center, .wrap = 0.28f, .sample = "周卡"});
+           {.at = {0, -0.06f},
+            .height = 0.033f,
+            .anchor = TopMiddle,
+            .color = Plum,
+            .align = Align::Center,
+            .wrap = 0.28f,
+            .sample = "周卡"});
     opensCommonWindow(*card, goods);
     return card;
 }
@@ -125,9 +132,10 @@ Card ShopLayout::createCustomerGoodsLayout(int index, const Goods& goods) {
 }
 
 Card ShopLayout::createSkinDetailLayout(const Goods& goods) {
-    const Card panel = goods->cate == Cate::Skin        ? newDetail("gui_Shop_Text_Cloth_Peculiarity", getSkinDesc(goods))
-                       : goods->cate == Cate::ComboPack ? newDetail("gui_comboPackProp", goods->desc)
-                       : newDetail("gui_petProp", goods->cate == Cate::Pet ? getPetDesc(goods) : goods->desc);
+    const Card panel = goods->cate == Cate::Skin ? newDetail("gui_Shop_Text_Cloth_Peculiarity", getSkinDesc(goods))
+                       : goods->cate == Cate::ComboPack
+                           ? newDetail("gui_comboPackProp", goods->desc)
+                           : newDetail("gui_petProp", goods->cate == Cate::Pet ? getPetDesc(goods) : goods->desc);
     const Canvas c(*panel);
     const auto isOne = [](const std::string& id) { return !id.empty() && id != "0"; };
     if (const std::string avatar = getGoodsAvatar(goods); isOne(avatar)) {

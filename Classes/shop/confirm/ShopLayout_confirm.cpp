@@ -53,7 +53,8 @@ Card newGoodsTile() {
 Card createCommonBuyGoodsLayout(const Goods& goods) {
     const Card tile = newGoodsTile();
     const Canvas c(*tile);
-    if (const std::string icon = commonIcon(goods); !icon.empty()) c.item("item", icon, {.at = c.middle(), .longer = 0.207f});
+    if (const std::string icon = commonIcon(goods); !icon.empty())
+        c.item("item", icon, {.at = c.middle(), .longer = 0.207f});
     if (goods->cate == Cate::Decoration) {
         addTileScore(c, goods->ID, {0.035f, 0.257f}, {0.053f, 0.257f}, 0.033f, 2);
         addTileSize(c, goods->ID, {0.035f, 0.034f}, {0.053f, 0.035f}, 0.033f, 2);
@@ -75,11 +76,17 @@ void describe(Layout& window, const Goods& goods, const std::string& title, Card
     addConfirmFrame(window, CommonFrame, title);
     const Canvas c(window);
     c.put("commonBuyGoodsLayout", std::move(tile), {.at = {0.702f, 0.537f}});
-    fittedText(c, "name", goods->name, {.at = {0.707f, 0.365f}, .height = 0.037f, .width = 0.26f, .outline = {2, Brown}});
+    fittedText(c, "name", goods->name,
+               {.at = {0.707f, 0.365f}, .height = 0.037f, .width = 0.26f, .outline = {2, Brown}});
     fittedText(c, "tips", question,
                {.at = {0.858f, 0.659f}, .height = 0.039f, .width = 0.45f, .anchor = LeftMiddle, .color = Ink});
     c.text("descLabel", getGoodsDesc(goods),
-           {.at = {0.858f, 0.628f}, .height = 0.033f, .anchor = TopLeft, .color = Ink, .wrap = 0.44f, .sample = "这里是道具描述这里是道具描述这里是道具"});
+           {.at = {0.858f, 0.628f},
+            .height = 0.033f,
+            .anchor = TopLeft,
+            .color = Ink,
+            .wrap = 0.44f,
+            .sample = "这里是道具描述这里是道具描述这里是道具"});
 }
 
 Card createBuyGiftWindowMainLayout(const Goods& goods) {
@@ -89,7 +96,8 @@ Card createBuyGiftWindowMainLayout(const Goods& goods) {
         c.picture("item", getGiftIconPath(goods), {.at = {0.142f, 0.182f}, .height = 0.387f});
     else if (goods->cate != Cate::ProfileTheme || !themeFigure(c, goods, c.middle(), 0.0001245f))
         c.picture("item", getGiftIconPath(goods), {.at = {0.133f, 0.176f}, .height = 0.202f});
-    fittedText(c, "name", goods->name, {.at = {0.136f, 0.023f}, .height = 0.037f, .width = 0.26f, .outline = {2, Brown}});
+    fittedText(c, "name", goods->name,
+               {.at = {0.136f, 0.023f}, .height = 0.037f, .width = 0.26f, .outline = {2, Brown}});
     return panel;
 }
 
@@ -98,13 +106,15 @@ Card createBuyGfitWindowGoodsLayout(const ShopLayout_PackageContentInfo& line) {
     const Canvas c(*cell);
     const bool isLarge = line.kind == "avatarFrame" || line.kind == "clothes" || line.kind == "pet";
     const std::string count = std::to_string(line.count);
-    const std::string amount = line.kind == "stamina"       ? getLanTextByCode("gui_fullRecovery")
-                               : line.kind == "staminaLast" ? count + getLanTextByCode("gui_Main_Interface_Label_Minute")
-                                                            : "x" + count;
+    const std::string amount = line.kind == "stamina" ? getLanTextByCode("gui_fullRecovery")
+                               : line.kind == "staminaLast"
+                                   ? count + getLanTextByCode("gui_Main_Interface_Label_Minute")
+                                   : "x" + count;
     c.picture("bg", "ShopLayout_buyGiftWindow_goodsBg.png", {.at = c.middle(), .height = 0.175f});
     c.item("item", line.icon, {.at = c.middle(), .longer = isLarge ? 0.165f : 0.10875f});
-    c.text("num", amount,
-           {.at = {0.164f, 0.024f}, .height = 0.027f, .anchor = RightMiddle, .color = CountOrange, .outline = {2, White}});
+    c.text(
+        "num", amount,
+        {.at = {0.164f, 0.024f}, .height = 0.027f, .anchor = RightMiddle, .color = CountOrange, .outline = {2, White}});
     return cell;
 }
 
@@ -114,8 +124,9 @@ void shop::addConfirmFrame(Layout& window, const ConfirmFrame& frame, const std:
                            std::function<void()> onClose) {
     const Canvas c(window);
     c.picture("bg", frame.picture, {.at = frame.at, .height = frame.height});
-    fittedText(c, "title", title,
-               {.at = frame.titleAt, .height = 0.084f, .width = 0.68f, .anchor = LeftMiddle, .outline = {2, TitleBrown}});
+    fittedText(
+        c, "title", title,
+        {.at = frame.titleAt, .height = 0.084f, .width = 0.68f, .anchor = LeftMiddle, .outline = {2, TitleBrown}});
     c.button("closeBtn", "ShopLayout_closeBtn_round.png", {.at = frame.closeAt, .height = 0.108f},
              [&window, onClose = std::move(onClose)] {
                  if (onClose) onClose();
@@ -128,8 +139,7 @@ Layout& ShopLayout::openConfirmation(Layout* card) {
     _buyCount = 1;
     Layout& window = Canvas(*this).box("confirmBuyLayout", {.z = 9});
     const Canvas c(window);
-    c.panel("mask", {.at = c.middle(), .height = 2, .width = 2 * c.room().width})
-        .setBackground(Black, Dimmed);
+    c.panel("mask", {.at = c.middle(), .height = 2, .width = 2 * c.room().width}).setBackground(Black, Dimmed);
     return window;
 }
 
@@ -157,7 +167,8 @@ void ShopLayout::addCountChanger(Layout& window, const Goods& goods) {
     const Canvas c(window);
     c.picture("changeNumBg", "ShopLayout_changeNumBtnBg.png", {.at = {1.075f, 0.425f}, .height = 0.062f});
     c.text("num", "1", {.at = {1.075f, 0.425f}, .height = 0.05f, .color = TitleBrown});
-    c.button("minusBtn", "ShopLayout_minusBtn.png", {.at = {0.955f, 0.425f}, .height = 0.078f}, [change] { change(-1); });
+    c.button("minusBtn", "ShopLayout_minusBtn.png", {.at = {0.955f, 0.425f}, .height = 0.078f},
+             [change] { change(-1); });
     c.button("plusBtn", "ShopLayout_plusBtn.png", {.at = {1.195f, 0.425f}, .height = 0.078f}, [change] { change(1); });
 }
 
@@ -190,7 +201,8 @@ void ShopLayout::popupBuyGiftLayout(const Goods& goods, Layout* card, std::funct
         c.text("price", getLanTextByCode("gui_owned"),
                {.at = {c.middle().x, 0.231f}, .height = 0.047f, .outline = {2, Brown}});
     } else if (owned) {
-        addBuyButton(c, goods, GiftButton, false, [] { GlobalTipsLayer(getLanTextByCode("gui_giftOnlySaleOnce")); }, 0);
+        addBuyButton(
+            c, goods, GiftButton, false, [] { GlobalTipsLayer(getLanTextByCode("gui_giftOnlySaleOnce")); }, 0);
     } else {
         addBuyButton(c, goods, GiftButton, false, [this, goods] { buyGoods(goods, 1); });
     }
@@ -213,8 +225,9 @@ void ShopLayout::popupLackGoldWindow(int have, std::int64_t need) {
     c.button("closeBtn", "ShopLayout_LackGoldWindow_closeBtn.png", {.at = {1.165f, 0.653f}, .height = 0.044f},
              [&window] { window.removeFromParent(); });
 
-    Sprite& strip = c.picture("goldNumBg", NumberBg,
-                              {.at = {0.964f, 0.567f}, .height = 0.049f, .slices = {0.25f, 0, 0.5f, 1}, .slicedHeight = 0.049f});
+    Sprite& strip =
+        c.picture("goldNumBg", NumberBg,
+                  {.at = {0.964f, 0.567f}, .height = 0.049f, .slices = {0.25f, 0, 0.5f, 1}, .slicedHeight = 0.049f});
     Sprite& coin = c.picture("coin", "coin.png", {.at = {0.886f, 0.567f}, .height = 0.046f});
     Label& coins = c.text("coinNum", std::to_string(have) + "/" + std::to_string(need),
                           {.at = {1.034f, 0.567f}, .height = 0.033f, .anchor = RightMiddle, .color = Cocoa});

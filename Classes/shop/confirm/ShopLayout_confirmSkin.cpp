@@ -55,11 +55,18 @@ void ShopLayout::popupBuySkinLayout(const Goods& goods, Layout* card) {
     c.text("detailTitle", kind + getLanTextByCode("gui_property") + ":",
            {.at = {0.851f, 0.571f}, .height = 0.039f, .anchor = LeftMiddle, .color = Ink});
     c.text("detailContent", isPet ? getPetDesc(goods) : getSkinDesc(goods),
-           {.at = {0.872f, 0.536f}, .height = 0.033f, .anchor = TopLeft, .color = Ink, .lineSpacing = 10, .sample = "属性"})
+           {.at = {0.872f, 0.536f},
+            .height = 0.033f,
+            .anchor = TopLeft,
+            .color = Ink,
+            .lineSpacing = 10,
+            .sample = "属性"})
         .setDimensions(320, 0);
 
     const bool owned = checkIsOwned(goods);
-    addBuyButton(c, goods, SkinButton, owned, [=, this] { if (!owned) buyGoods(goods, 1); });
+    addBuyButton(c, goods, SkinButton, owned, [=, this] {
+        if (!owned) buyGoods(goods, 1);
+    });
 }
 
 void ShopLayout::playPetClickSoundEffect(const Goods& goods) {

@@ -85,9 +85,9 @@ inline Goods replaceSpecialGoods(const Goods& goods) { return goods; }  // no go
 
 // Sale times. Limited goods whose time the server hasn't told are out of date.
 bool isTimeLimitGoods(const Goods& goods);
-bool isGoodsOutOfDate(const Goods& goods);    // also before its sale
-bool isInSaleTime(const Goods& goods);        // whatever its tag
-int getGoodsRestTime(const Goods& goods);     // seconds, -1 without a sale time
+bool isGoodsOutOfDate(const Goods& goods);  // also before its sale
+bool isInSaleTime(const Goods& goods);      // whatever its tag
+int getGoodsRestTime(const Goods& goods);   // seconds, -1 without a sale time
 std::string getGoodsRestTimeStr(const Goods& goods);
 std::string timeLeftText(std::int64_t end);  // days, hours and minutes
 
