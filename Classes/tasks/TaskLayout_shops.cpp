@@ -7,6 +7,7 @@
 #include "frame/windows/Popups.h"
 #include "net/Message.h"
 #include "net/models/GoodsModel.h"
+#include "shop/QuickBuyShopLayout.h"
 #include "tasks/TaskLayout.h"
 
 namespace {
@@ -70,8 +71,7 @@ void TaskLayout::createOtherShopItemLayout(const Canvas& c, const ShopInfoClass&
 
 void TaskLayout::onClickGetOtherShopBtn(const ShopInfoClass& shop) {
     if (shop.getMethod == ShopSource::Gacha) g_openSpecificLayout = OpenLayout::Gacha;
-    // AWAITS(QuickBuyShopLayout): if (shop.getMethod == ShopSource::Bought)
-    // QuickBuyShopLayout::openSpecificShop(shop.tileID);
+    if (shop.getMethod == ShopSource::Bought) QuickBuyShopLayout::openSpecificShop(shop.tileID);
     closeLayout();
 }
 

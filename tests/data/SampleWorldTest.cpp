@@ -265,6 +265,7 @@ TEST_F(SampleWorld, WhatATableNamesIsInTheTableThatTellsMore) {
         for (const auto& [category, table] : goods) {
             const bool isNameTag = sold["ID"] == "100008";  // no help in a level
             if (sold["cate"] != category || isNameTag) continue;
+            if (sold["price"] == "0") continue;  // for an ad: the server chooses what it brings
             EXPECT_TRUE(column(table).contains(sold["ID"])) << sold["name"];
         }
     }

@@ -124,7 +124,10 @@ TEST_F(Chooser, SendsThePlayerToAnotherShopWhenThisOneHasNoStarsLeft) {
 
 TEST_F(Chooser, StartsOneLevelWithThePropsInTheirOrder) {
     openChooser();
-    for (const char* slot : {"createItem2", "createItem3", "createItem1", "createItem0", "createItem3"})
+    tap("createItem1/itemBtn");  // none left of this one
+    tap("ShopLayout_Pos/content/closeBtn");
+    play(0.5f);
+    for (const char* slot : {"createItem2", "createItem3", "createItem0", "createItem3"})
         tap(slot + std::string("/itemBtn"));
     tap("beginBtn");
     hearSomethingElse();
