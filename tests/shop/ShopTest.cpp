@@ -105,6 +105,35 @@ TEST_F(Shop, TheOfferOfOneShopAsksOnceAndStaysWhenRefused) {
     EXPECT_TRUE(shows("QuickBuyShopLayout"));
 }
 
+TEST_F(Shop, AVisitLeavesNothingBehind) {
+    expectNothingLeftBy([&] {
+        ShopLayout::openAndBuy(103);
+        leave();
+    });
+}
+
+TEST_F(Shop, TheBargainClosesTheShopWithItsWindowAndIsNeverGivenAway) {
+    const int diamonds = g_player_diamond;
+    ShopLayout::openBuyBargainDiamondLayout();
+    tap(Buy);
+    tap("confirmBuyLayout/closeBtn");
+    play(3);
+    EXPECT_EQ(purchases(), 0);
+    EXPECT_EQ(g_player_diamond, diamonds);
+    EXPECT_TRUE(isFree());
+}
+
+TEST_F(VeteranGame, AwayFromTheHubALostReplyStillEndsWithTheServersBalance) {
+    g_player_diamond = int(server().player().number("diamonds"));
+    const int before = g_player_diamond;
+    ShopLayout::openAndBuy(100004);
+    server().command("next 980 lost");
+    tap("confirmBuyLayout/buyBtn");
+    play(31);
+    EXPECT_LT(g_player_diamond, before);
+    EXPECT_EQ(g_player_diamond, server().player().number("diamonds"));
+}
+
 TEST_F(Game, PackContentsAreReadByTheirKindAndBrokenOnesLeftOut) {
     ShopCatalogue catalogue;
     catalogue._packageContents = {std::make_shared<PackageContentClass>(
