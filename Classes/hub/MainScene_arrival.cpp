@@ -20,6 +20,8 @@
 #include "map/MapLayout.h"
 #include "net/Inbox.h"
 #include "net/Message.h"
+#include "offers/GiftOffers.h"
+#include "offers/NewInShopLayout.h"
 #include "shop/QuickBuyShopLayout.h"
 
 namespace {
@@ -76,11 +78,11 @@ void MainScene::addAutoTask() {
         {"WoxletActivity", WoxletActivityLayout::canOpen(), popUp<WoxletActivityLayout>()},
         {"SignIn", g_today_signed == "0", window(OpenLayout::DailySignIn)},
         {"Rank", true, window(OpenLayout::RankChange)},
-        // AWAITS(NewInShopLayout): {"NewInShop", NewInShopLayout::canOpen(), popUp<NewInShopLayout>()},
+        {"NewInShop", NewInShopLayout::canOpen(), popUp<NewInShopLayout>()},
         {WeekCard, true, [this] { return claimWeekCard(); }},
         {"PetCleanAllTrash", isPetUsing(CleaningPet) && mapLayer(), cleanTown},
         {"QuickBuyShop", QuickBuyShopLayout::canPopupToday(), [] { return QuickBuyShopLayout::checkAndOpenLayout(), true; }},
-        // AWAITS(DailyGiftLayout): {"DailyGift", DailyGiftLayout::canPopupToday(), popUp<DailyGiftLayout>("DailyGiftLayout")},
+        {"DailyGift", DailyGiftLayout::canPopupToday(), popUp<DailyGiftLayout>("DailyGiftLayout")},
         {"ActivityFoodFestival", festival, window(OpenLayout::FoodFestival)},
         {"SaveAutoOpenData", festival, [] { return noteOpenedToday(), false; }},
         {"RemoveTouchBlocker", true, [this] { return endArrival(), false; }},

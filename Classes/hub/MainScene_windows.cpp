@@ -15,6 +15,8 @@
 #include "net/EventTracking.h"
 #include "net/Inbox.h"
 #include "net/Message.h"
+#include "offers/BankLayout_UI.h"
+#include "offers/recharge/RechargeGiftLayout_UI.h"
 #include "profile/card/ProfileLayout.h"
 #include "settings/SettingLayout_UI.h"
 #include "shop/ShopLayout.h"
@@ -77,6 +79,12 @@ constexpr HubWindow windows[] = {
     {Code::Invitation, "InvitationLayout_UI", a<InvitationLayout_UI>, Shielded, HubZ::Window, {"shieldLayerInvite", HubZ::Window}},
     // AWAITS(RechargeGiftLayout_UI): {Code::RechargeRewards, "RechargeGiftLayout_UI", a<RechargeGiftLayout_UI>, Tracked},
     {Code::Tasks, "DailyAndMainTaskLayout_UI", a<TaskLayout>},
+    // AWAITS(AchievementLayout_UI): {Code::Achievements, "AchievementLayout_UI", a<AchievementLayout_UI>, Covering | Tracked},
+    {Code::SavingPot, "BankLayout_UI", a<BankLayout_UI>, Covering | Tracked},
+    {Code::MapAreaUnlock, "MapUnlockLayout_UI", a<MapUnlockLayout_UI>, Covering},
+    {Code::Invitation, "InvitationLayout_UI", a<InvitationLayout_UI>, Shielded, HubZ::Window, {"shieldLayerInvite", HubZ::Window}},
+    {Code::RechargeRewards, "RechargeGiftLayout_UI", a<RechargeGiftLayout_UI>, Tracked},
+    // AWAITS(TaskLayout): {Code::Tasks, "DailyAndMainTaskLayout_UI", a<TaskLayout>},
     {Code::GainReward, "GainRewardLayout_UI", gainedReward, Covering},
     {Code::RandomChallenge, "RandomChallengeLayout", a<RandomChallengeLayout_UI>, Covering, HubZ::Window, {"RandomChallengeLayout_shieldLayer", HubZ::UnderInterface}},
     {Code::Mail, "MailLayout_UI", a<MailLayout_UI>, Covering},

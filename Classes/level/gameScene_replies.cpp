@@ -15,6 +15,7 @@
 #include "net/EventTracking.h"
 #include "net/OpenRequests.h"
 #include "net/SharedReplies.h"
+#include "offers/GiftOffers.h"
 
 namespace {
 
@@ -72,9 +73,8 @@ void gameScene::receiveLevelStart(const Reply& reply) {
     if (reply.text(4) != "0") return;
     AdManager& ads = *AdManager::getInstance();
     if (!ads.shouldEnterGameAdPlay()) return replay();
-    // AWAITS(AdFreeGiftLayout): on success open it with openLayout("AdFreeGfitLayout", 2147483646), `replay` as its
-    // exit callback
-    ads.playScreenAd(AdManager::AroundLevels, replay, replay);
+    ads.playScreenAd(AdManager::AroundLevels, whileOnStage(*this, [replay] { AdFreeGiftLayout::offer(replay); }),
+                     replay);
 }
 
 // --- Props

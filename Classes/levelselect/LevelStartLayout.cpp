@@ -16,6 +16,7 @@
 #include "levelselect/Look.h"
 #include "net/EventTracking.h"
 #include "net/OpenRequests.h"
+#include "offers/GiftOffers.h"
 #include "offers/StaminaLackLayout.h"
 #include "profile/pets/PetAnims.h"
 
@@ -85,10 +86,7 @@ void LevelStartLayout::startAfterAd() {
         if (parent() == runningScene()) start(true);
     });
     if (!AdManager::getInstance()->shouldEnterGameAdPlay()) return start(true);
-    const auto offerGift = whileOnStage(*this, [go] {
-        // AWAITS(AdFreeGiftLayout): openLayout("AdFreeGfitLayout", 2147483646) and setExitCallback(go), not go() now
-        go();
-    });
+    const auto offerGift = whileOnStage(*this, [go] { AdFreeGiftLayout::offer(go); });
     AdManager::getInstance()->playScreenAd(AdManager::AroundLevels, offerGift, go);
 }
 

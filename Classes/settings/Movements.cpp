@@ -1,6 +1,5 @@
 #include "settings/Movements.h"
 
-#include "frame/basics/NodeTree.h"
 #include "frame/basics/Touches.h"
 
 void LayoutAppear(Node& node) {
@@ -13,8 +12,4 @@ void LayoutDisappear(Node& node, std::function<void()> onGone) {
     node.runAction(sequence(easeSineInOut(scaleTo(0.3f, 1.2f)),
                             spawn(easeSineInOut(scaleTo(0.2f, 0)), easeSineInOut(fadeOut(0.2f))),
                             onGone ? call(std::move(onGone)) : delay(0), removeSelf()));
-}
-
-void removeShieldBeside(const Node& window) {
-    if (Node* const shield = getChildByPath(window.parent(), "shieldLayer")) shield->removeFromParent();
 }

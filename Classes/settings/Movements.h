@@ -8,4 +8,3 @@
 
 void LayoutAppear(Node& node);
 void LayoutDisappear(Node& node, std::function<void()> onGone = {});  // called just before it is removed
-void removeShieldBeside(const Node& window);

@@ -5,6 +5,7 @@
 #include "frame/globals/Screens.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/services/Pictures.h"
+#include "frame/windows/shieldLayer.h"
 #include "settings/Movements.h"
 
 namespace {

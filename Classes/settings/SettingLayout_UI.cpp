@@ -13,6 +13,7 @@
 #include "frame/services/GameHelper.h"
 #include "frame/windows/StrokedText.h"
 #include "frame/windows/TipsLayout.h"
+#include "frame/windows/shieldLayer.h"
 #include "net/Message.h"
 #include "settings/Movements.h"
 

@@ -6,8 +6,8 @@
 #include "frame/globals/Screens.h"
 #include "frame/services/Pictures.h"
 #include "frame/windows/Canvas.h"
+#include "frame/windows/shieldLayer.h"
 #include "net/Inbox.h"
-#include "settings/Movements.h"
 
 namespace {
 

@@ -2,7 +2,6 @@
 #include "social/RankLayout_Pos.h"
 
 #include "frame/basics/Later.h"
-#include "frame/basics/NodeTree.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
@@ -10,6 +9,7 @@
 #include "frame/services/AudioMgr.h"
 #include "frame/services/TaskQueue.h"
 #include "frame/windows/HubInterface.h"
+#include "frame/windows/shieldLayer.h"
 #include "net/Message.h"
 #include "net/models/RankModel.h"
 #include "social/SocialWindow.h"
@@ -50,10 +50,6 @@ bool RankLayout_Pos::init() {
 
 // --- Ways out -----------------------------------------------------------------------------------------------------
 
-void RankLayout_Pos::removeShield() {
-    if (Node* const shield = getChildByPath(parent(), "shieldLayer")) shield->removeFromParent();
-}
-
 void RankLayout_Pos::leave() {
     showHubInterface();
     TaskQueue::getInstance()->finishTask(Task);
@@ -63,12 +59,12 @@ void RankLayout_Pos::leave() {
 void RankLayout_Pos::closeBtnTouch() {
     utils::blockTouch(this, -1);
     runAction(sequence(easeOut(scaleBy(0.3f, 1.1f), 2), spawn(easeOut(scaleTo(0.2f, 0), 2), easeOut(fadeOut(0.2f), 2)),
-                       call([this] { removeShield(), leave(); })));
+                       call([this] { removeShieldBeside(*this), leave(); })));
 }
 
 // The hub's interface stays out for the visit, but the hub would never come back from it with a task still open.
 void RankLayout_Pos::visit(const std::string& userId) {
-    removeShield();
+    removeShieldBeside(*this);
     askToVisit(userId);
     TaskQueue::getInstance()->finishTask(Task);
     removeFromParent();

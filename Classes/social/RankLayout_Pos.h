@@ -23,7 +23,6 @@ class RankLayout_Pos : public BaseLayout {
     static constexpr const char* MedalFigure = "RankLayout-medal";
 
     void leave();  // gives the hub back
-    void removeShield();
     void closeBtnTouch();
     void visit(const std::string& userId);
 

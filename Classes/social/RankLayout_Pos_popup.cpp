@@ -76,17 +76,17 @@ void wakeMedal(Skeleton* medal, const std::string& entrance) {
 
 void RankLayout_Pos::rankWindow(int kind) {
     const Ranking ranking = Ranking(kind);
-    if (g_rankWindowAppear) return removeShield(), leaveUnseen();
+    if (g_rankWindowAppear) return removeShieldBeside(*this), leaveUnseen();
 
     const bool noData = rankingText(ranking) == "0", silenced = settings::getText(silencedKey(), "0") == todayText();
     if (noData || silenced || ranking == Ranking::TownScore) g_rankWindowAppear = true;
     if (noData) return leaveUnseen();
-    if (silenced && ranking == Ranking::Likes) return removeShield(), leaveUnseen();
+    if (silenced && ranking == Ranking::Likes) return removeShieldBeside(*this), leaveUnseen();
 
     const std::vector<rankInfo> entries = readRanking(ranking);
     if (const rankInfo* const own = ownEntry(entries)) return createPopup(ranking, own->place);
     if (ranking != Ranking::TownScore) return rankWindow(kind + 1);
-    removeShield();
+    removeShieldBeside(*this);
     leaveUnseen();
 }
 
@@ -151,7 +151,7 @@ void RankLayout_Pos::closePopup(Ranking ranking, int place, const std::string& t
         [this, ranking, place] {
             if (place <= LastFanfarePlace) AudioMgr::playEffect("se_rankListAnima_hideRank_tolvane.mp3");
             if (ranking != Ranking::TownScore) return rankWindow(int(ranking) + 1);
-            removeShield();
+            removeShieldBeside(*this);
             leave();
         },
         0.4f, &popup);

@@ -54,6 +54,11 @@ void createShieldLayer(Node* parent, int z, std::string name, Vec2 position) {
     parent->addChild(shield, z, std::move(name));
 }
 
+void removeShieldBeside(const Node& window) {
+    if (Node* const shield = window.parent() ? window.parent()->child("shieldLayer") : nullptr)
+        shield->removeFromParent();
+}
+
 Node* openOverShield(std::shared_ptr<Node> window, std::string name) {
     Scene* const scene = runningScene();
     if (!scene || !window) return nullptr;

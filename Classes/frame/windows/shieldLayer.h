@@ -20,6 +20,7 @@ class shieldLayer : public Layout {
 };
 
 void createShieldLayer(Node* parent, int z, std::string name, Vec2 position);
+void removeShieldBeside(const Node& window);  // the first of its parent's children with that name
 
 // Opens a window as the hub does: in the middle of the screen, with a shield just below it.
 Node* openOverShield(std::shared_ptr<Node> window, std::string name);

@@ -17,6 +17,7 @@
 #include "net/Message.h"
 #include "net/models/GoodsModel.h"
 #include "net/models/UrlModel.h"
+#include "offers/GiftOffers.h"
 
 namespace {
 
@@ -154,8 +155,9 @@ void MainInterfaceLayout_UI::leftUITouch(int activity) {
     g_buttonTouched = true;
     if (const int* const window = findIn(windowOfActivity, activity)) g_openSpecificLayout = *window;
 
-    // AWAITS(RecommendGiftLayout): for Activity::RecommendedGift,
-    // create(GoodsModel::getInstance()->getUnPurchasedRmdGift())->openLayout("RecommendGiftLayout", AboveAllWindows)
+    if (activity == Activity::RecommendedGift)
+        RecommendGiftLayout::create(GoodsModel::getInstance()->getUnPurchasedRmdGift())
+            ->openLayout("RecommendGiftLayout", AboveAllWindows);
     if (activity == Activity::DiamondAd) watchDiamondAd();
     if (activity == Activity::Link) GameHelper::openWebPage(UrlModel::getInstance()->getUrlById(HubLink));
     if (activity == Activity::NoticeBoard) NoticeLayout::create()->openLayout("NoticeLayout", AboveAllWindows);

@@ -1,0 +1,90 @@
+#include "offers/QuickBuyPetLayout.h"
+
+#include "data/ClothesPetDataMgr.h"
+#include "data/MiscConfig.h"
+#include "engine/system/Settings.h"
+#include "frame/basics/Later.h"
+#include "frame/basics/Texts.h"
+#include "frame/basics/Time.h"
+#include "frame/player/Prices.h"
+#include "frame/services/AudioMgr.h"
+#include "frame/services/Payments.h"
+#include "net/Message.h"
+#include "net/models/GoodsModel.h"
+#include "net/models/PetModel.h"
+
+namespace {
+
+constexpr int LimitedByTime = 0;
+constexpr Color Brown{164, 80, 25};
+
+std::string todaysKey() { return "QuickBuyPet-" + g_userID + "-" + utils::getLocalDate(); }
+std::string frame(const std::string& name) { return "QuickBuyShopLayout_" + name + ".png"; }
+
+}  // namespace
+
+void QuickBuyPetLayout::checkAndPopup(int stage, int level, int limitType) {
+    if (++_playRecord[stage * 100 + level] < MiscConfig::getInstance()->getPopupRecommendPetThreshold()) return;
+    _playRecord.clear();
+    if (!canPopupToday()) return;
+    if (const auto pet = PetModel::getOneUnGotPetHasBuff(limitType == LimitedByTime ? "addTime" : "没得这个buff"))
+        create(*pet)->openLayout("QuickBuyPetLayout", 1000001);
+}
+
+bool QuickBuyPetLayout::canPopupToday() { return settings::getBool(todaysKey(), true); }
+void QuickBuyPetLayout::setCanPopUpToday(bool can) { settings::setBool(todaysKey(), can); }
+
+bool QuickBuyPetLayout::init(const ClothesPetData& pet) {
+    if (!BaseLayout::init()) return false;
+    _atlasGroup = "QuickBuyPetLayout";
+    _extraAtlases = {"QuickBuyShopLayout_Sprite0"};
+    loadAssets();
+
+    const Canvas c(Canvas(*this).box("content", {.z = 1}));
+    c.shade(178);
+    c.picture("bg", frame("bg"), {.at = {0.89f, 0.501f}, .height = 0.715f});
+    c.picture("decoStars", frame("decoStars"), {.at = {0.343f, 0.265f}, .height = 0.174f});
+    c.text("title", getLanTextByCode("gui_shopQuickBuy_Title"),
+           {.at = {0.631f, 0.8f}, .height = 0.075f, .font = Fonts::Title, .outline = {2, Brown}, .shrink = 0.5f});
+    c.button("closeBtn", frame("closeBtn"), {.at = {1.429f, 0.806f}, .height = 0.108f}, [this] { removeFromParent(); });
+    c.text("petName", pet.name,
+           {.at = {0.641f, 0.635f}, .height = 0.056f, .font = Fonts::Title, .color = Brown, .shrink = 0.45f});
+    ScrollView& view = c.scroll("descSv", {.at = {0.641f, 0.455f}, .height = 0.25f, .width = 0.451f, .z = 5});
+    Label& description =
+        c.in(view).text("desc", pet.shopDes,
+                        {.height = 0.039f, .anchor = {0, 1}, .color = {118, 78, 51}, .wrap = 0.451f, .sample = "A"});
+    view.setInnerSize({view.width(), description.boundingBox().height});
+    description.setY(view.innerSize().height);
+    createPet(c, std::to_string(pet.ID));
+    createToggle(c);
+
+    const GoodsModel::Goods goods = GoodsModel::getGoodsDataByID(pet.ID);
+    c.button("buyBtn", frame("buyBtn"), {.at = {0.89f, 0.226f}, .height = 0.087f}, [this, goods] {
+        buyWithMoney(goods ? goods->identifier : "", whileOnStage(*this, [this] { removeFromParent(); }));
+    });
+    c.text("price", goods ? getCurrencySymbol() + GoodsModel::getRealPriceStr(*goods) : "",
+           {.at = {0.825f, 0.228f}, .height = 0.047f, .outline = {2, Brown}});
+    c.text("buyTxt", getLanTextByCode("gui_Shop_Btn_Buy"),
+           {.at = {0.96f, 0.228f}, .height = 0.05f, .font = Fonts::Round, .outline = {2, Brown}});
+    openAnim();
+    return true;
+}
+
+void QuickBuyPetLayout::createPet(const Canvas& c, const std::string& id) {
+    Skeleton* const pet = c.figure("pet", "pet-" + id, "breath", {.at = {1.17f, 0.5f}, .z = 9, .scale = 0.00022f});
+    c.panel("touchLayout", {.at = {1.17f, 0.52f}, .height = 0.38f, .width = 0.38f, .z = 10}, [this, pet, id] {
+        if (pet) pet->setAnimation(1, "click", false), pet->addAnimation(1, "breath", true);
+        AudioMgr::stopEffect(unsigned(_petSound));
+        _petSound = AudioMgr::playEffect("se_pet_" + id + "_click.mp3");
+    });
+}
+
+void QuickBuyPetLayout::createToggle(const Canvas& c) {
+    Button& radio = c.button("radio", frame("toggle_unchecked"), {.at = {1.13f, 0.218f}, .height = 0.041f}, {});
+    radio.onClick([&radio] {
+        setCanPopUpToday(!canPopupToday());
+        radio.setPictures(frame(canPopupToday() ? "toggle_unchecked" : "toggle_checked"));
+    });
+    c.text("dontPopupLabel", getLanTextByCode("gui_Entry_Rank_Pop_Up"),
+           {.at = {1.16f, 0.218f}, .height = 0.036f, .anchor = {0, 0.5f}, .font = Fonts::Round, .color = Brown});
+}
