@@ -1,5 +1,6 @@
 #include "engine/autoplay/Monkey.h"
 
+#include "engine/nodes/Label.h"
 #include "engine/stage/Director.h"
 #include "engine/widgets/TextField.h"
 
@@ -24,6 +25,15 @@ void collect(Node& node, std::vector<Widget*>& widgets) {
     for (auto child = children.begin(); child != inFront; ++child) collect(**child, widgets);
     if (widget && widget->takesTouches()) widgets.push_back(widget);
     for (auto child = inFront; child != children.end(); ++child) collect(**child, widgets);
+}
+
+// Whether a text shows that wasn't read before. Clocks don't count: they run on over a game that is stuck.
+bool readsNews(const Node& node, std::set<std::string>& read) {
+    if (!node.isVisible()) return false;
+    const auto* const label = dynamic_cast<const Label*>(&node);
+    bool news = label && label->text().find(':') == std::string::npos && read.insert(label->text()).second;
+    for (const auto& child : node.children()) news |= readsNews(*child, read);
+    return news;
 }
 
 }  // namespace
@@ -57,7 +67,8 @@ void Monkey::step(float seconds) {
 
 void Monkey::look() {
     std::vector<Target> now = targets();
-    if (!std::ranges::equal(now, _targets, {}, &Target::path, &Target::path)) _unchanged = 0, _searched = 0;
+    if (!std::ranges::equal(now, _targets, {}, &Target::path, &Target::path)) _read = {}, _unchanged = 0, _searched = 0;
+    if (_unchanged > SearchAfter && runningScene() && readsNews(*runningScene(), _read)) _unchanged = 0, _searched = 0;
     _targets = std::move(now);
 }
 
@@ -91,6 +102,7 @@ void Monkey::tap(const std::string& what, Vec2 at) {
 }
 
 void Monkey::type() {
+    if (_luck() % 4) TextField::openField()->setText("");
     TextField::openField()->type(Texts[_luck() % std::size(Texts)]);
     if (TextField* const field = TextField::openField()) _luck() % 2 ? field->pressReturn() : field->eraseLast();
 }

@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <random>
+#include <set>
 #include <string>
 
 #include "engine/autoplay/Player.h"
@@ -16,7 +17,7 @@ class Monkey {
     explicit Monkey(uint64_t seed) : _luck(seed) {}
 
     void step(float seconds);  // after each frame
-    // For half a minute the same things could be touched, and neither they nor any other spot changed that.
+    // For half a minute the same things could be touched and nothing new was to be read, whatever spot it tried.
     bool isStuck() const;
     std::string report() const;  // its last moves, and what can be touched
 
@@ -38,8 +39,9 @@ class Monkey {
     std::unique_ptr<player::Gesture> _gesture;
     float _rest = 0;
     std::vector<Target> _targets;
-    float _unchanged = 0;  // seconds since the targets last changed
-    int _searched = 0;     // spots of the screen since then
+    std::set<std::string> _read;  // since the targets last changed
+    float _unchanged = 0;         // seconds without anything new
+    int _searched = 0;            // spots of the screen since then
     std::map<std::string, int> _tries;
     std::deque<std::string> _lastMoves;
 };
