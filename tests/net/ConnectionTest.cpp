@@ -339,12 +339,12 @@ TEST_F(Connection, ANewStartKnowsNothingOfTheOldLink) {
         }
         for (const char* command : {"late 0", "accept", "gate none"}) server->command(command);
         GameApp().reStart();
-        EXPECT_TRUE(until([&] { return window() == "failed"; }));
+        EXPECT_TRUE(until([&] { return scene().child("tipsLayout") != nullptr; }));
         play(RetryDelay);
         EXPECT_FALSE(_gwsClient);
 
         server->command("gate ok");
-        retry();
+        GameApp().reStart();  // as its button does
         EXPECT_TRUE(playsOn());
         EXPECT_FALSE(scene().isPaused());
 
