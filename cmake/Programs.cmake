@@ -17,7 +17,8 @@ add_executable(dorvalune-draw ${draw_sources} engine/render/Packer.cpp engine/re
 target_compile_options(dorvalune-draw PRIVATE -O2 -fno-sanitize=all)
 target_link_options(dorvalune-draw PRIVATE -fno-sanitize=all)
 target_precompile_headers(dorvalune-draw PRIVATE <cmake/Prelude.h>)
-target_link_libraries(dorvalune-draw PRIVATE PkgConfig::PUGIXML OpenSSL::Crypto PNG::PNG JPEG::JPEG ZLIB::ZLIB)
+target_link_libraries(dorvalune-draw
+  PRIVATE PkgConfig::PUGIXML OpenSSL::Crypto Freetype::Freetype PNG::PNG JPEG::JPEG ZLIB::ZLIB)
 program(dorvalune-tables sample/data/tool engine)
 program(dorvalune-sounds sample/sounds/tool engine)
 

@@ -7,12 +7,9 @@
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 
-#include <cstdlib>
-#include <filesystem>
-#include <sstream>
-
 #include "engine/base/Log.h"
 #include "engine/render/GlyphPages.h"
+#include "engine/render/InstalledFont.h"
 #include "engine/system/Files.h"
 #include "engine/system/Settings.h"
 
@@ -59,24 +56,6 @@ const FontFile* open(const std::string& path) {
         }
     }
     return entry->second.get();
-}
-
-// Looks through the folders in which systems keep shared data.
-std::string installedFont() {
-    static constexpr const char* Known[] = {
-        "truetype/wqy/wqy-microhei.ttc",
-        "opentype/noto/NotoSansCJK-Regular.ttc",
-        "truetype/wqy/wqy-zenhei.ttc",
-    };
-    const char* listed = std::getenv("XDG_DATA_DIRS");
-    std::istringstream folders(listed && *listed ? listed : "/usr/local/share:/usr/share");
-    for (std::string folder; std::getline(folders, folder, ':');) {
-        for (const char* font : Known) {
-            const std::filesystem::path path = std::filesystem::path(folder) / "fonts" / font;
-            if (std::error_code ignored; std::filesystem::exists(path, ignored)) return path;
-        }
-    }
-    return {};
 }
 
 const FontFile* fallback() {

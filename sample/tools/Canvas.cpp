@@ -142,6 +142,13 @@ void Canvas::stroke(const Outline& outline, float width, const Brush& brush) {
     paint(std::move(shape), std::move(edge), brush);
 }
 
+void Canvas::stamp(Mask shape, Color color) {
+    for (int y = std::max(shape.top, 0); y < std::min(shape.top + shape.height, _height); ++y) {
+        for (int x = std::max(shape.left, 0); x < std::min(shape.left + shape.width, _width); ++x)
+            blend(x, y, color, shape(x, y) * clip(x, y));
+    }
+}
+
 void Canvas::paint(Mask shape, Mask edge, const Brush& brush) {
     if (shape.values.empty()) return;
     if (brush.soft > 0) blur(shape, std::max(1, int(brush.soft / 2)));

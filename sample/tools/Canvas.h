@@ -38,6 +38,7 @@ class Canvas {
 
     void fill(const Outline& outline, const Brush& brush);
     void stroke(const Outline& outline, float width, const Brush& brush);
+    void stamp(Mask shape, Color color);  // flat, without an edge
 
     // What comes next shows only inside the last shape, until the matching end.
     void beginInside() { _clips.push_back(std::make_shared<Mask>(_last)); }

@@ -2,6 +2,8 @@
 
 #include <numbers>
 
+#include "FontLetters.h"
+
 using namespace engine;
 
 namespace {
@@ -165,11 +167,38 @@ bool Painter::draw(const Command& command, const Run& block) {
     return true;
 }
 
-// Words in one line, around a point and no wider than the option "width". Letters are shapes.
+// "English|Chinese" is the one of the two that `$language` reads.
+std::string Painter::wordsOf(const Command& text) const {
+    std::string words;
+    for (size_t i = 4; i < text.count(); ++i) words += (i > 4 ? " " : "") + text.text(i);
+    const size_t bar = words.find('|');
+    if (bar == std::string::npos) return words;
+
+    const std::string language = _script.variable("language");
+    if (language.empty()) text.fail("two languages, and nobody set $language");
+    return language == "0" || language == "1" || language == "5" ? words.substr(bar + 1) : words.substr(0, bar);
+}
+
+// Each letter has a square of its own, somewhat higher than a capital.
+void Painter::drawInFont(const Command& command, const std::u32string& letters) {
+    constexpr float SquareToCapital = 1.4f, UsualBold = 1.6f, WeightPerBold = 0.06f;
+    const float count = float(letters.size());
+    const float side = std::min(command.number(3) * SquareToCapital, command.option("width", 1e6f) / count);
+    const float weight = WeightPerBold * std::max(command.option("bold", UsualBold) - UsualBold, 0.f);
+    for (size_t i = 0; i < letters.size(); ++i) {
+        const float x = command.number(1) + (float(i) - (count - 1) / 2) * side;
+        const auto shape = fontLetter(letters[i], _place * Affine{side, 0, 0, side, x, command.number(2)}, weight);
+        if (!shape) command.fail("no installed font has these letters: see cmake/prepare.sh");
+        _canvas->stamp(*shape, color(command, command.text(0)));
+    }
+}
+
+// Words in one line, around a point and no wider than the option "width". Latin letters are shapes.
 void Painter::drawText(const Command& command) {
     constexpr float Step = 8.6f, Height = 10;
-    std::string letters;
-    for (size_t i = 4; i < command.count(); ++i) letters += (i > 4 ? " " : "") + command.text(i);
+    const std::string letters = wordsOf(command);
+    if (const std::u32string codes = codesOf(letters); codes.size() < letters.size()) return drawInFont(command, codes);
+
     const float length = float(letters.size()) * Step - 2.6f, most = command.option("width", 1e6f);
     const float scale = std::min(command.number(3) / Height, most / std::max(length, 1.f));
     const Variables options{{"color", command.text(0)}, {"bold", command.option("bold", std::string("1.6"))}};

@@ -36,7 +36,9 @@ class Painter {
     void drawByName(const Command& command);
     void writeParticles(const Command& command);
     void callShape(const Command& command);
+    std::string wordsOf(const Command& text) const;
     void drawText(const Command& command);
+    void drawInFont(const Command& command, const std::u32string& letters);
     void within(const Affine& place, const Run& run);
 
     void drawFigure(const Command& command, const Run& block);

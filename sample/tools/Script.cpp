@@ -177,6 +177,11 @@ void Script::read(const std::string& file) {
     }
 }
 
+std::string Script::variable(const std::string& name) const {
+    const auto found = _variables.find(name);
+    return found == _variables.end() ? "" : found->second;
+}
+
 void Script::run(const Handler& handler) { run(_lines, _variables, handler); }
 
 void Script::call(const std::string& shape, const Variables& options, const Handler& handler) {

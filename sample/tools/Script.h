@@ -44,6 +44,7 @@ class Script {
   public:
     void read(const std::string& file);  // keeps the shapes and variables that it defines
     bool has(const std::string& shape) const { return _shapes.contains(shape); }
+    std::string variable(const std::string& name) const;  // one that was set outside of any shape, or ""
 
     // Runs what was read outside of any shape, or a shape, and hands over each command that isn't the language's own.
     // `Run` runs the lines of the command's block, when it has one.
