@@ -39,9 +39,8 @@ class MainScene : public Scene {
     void TipsLayer(const std::string& text);
 
     // --- Windows --------------------------------------------------------------------------------------------------
-    Node* openWindow(int code);     // one of OpenLayout, now; null when there is none
-    void setMainInterfaceChange();  // slides the interface out
-    void createShieldLayout();
+    Node* openWindow(int code, bool byPlayer = true);  // one of OpenLayout, now; null when there is none
+    void setMainInterfaceChange();                     // slides the interface out
 
     // --- The town -------------------------------------------------------------------------------------------------
     // To the cell (x, y), or without one to the building of that id (kind 1 or 2). The seconds that it takes; 0 when

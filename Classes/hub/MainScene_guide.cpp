@@ -147,7 +147,7 @@ constexpr Deed deeds[] = {
     {142, 0, [](const Step& s) { s.onMap(&MapLayout::tilePutIntoStock); }},
     {143, 0, [](const Step&) { dispatchEvent(Events::ShowMainUI); }},
     {144, 0, [](const Step& s) { s.with<BaseLayout>("FoodFestival", [](BaseLayout& window) { window.closeLayout(); }); }},
-    {145, 0, [](const Step& s) { s.hub.openWindow(OpenLayout::Shop); }, Later},
+    {145, 0, [](const Step& s) { s.hub.openWindow(OpenLayout::Shop, false); }, Later},
     {999, 2, startLevel, Later},
 };
 // clang-format on

@@ -111,7 +111,7 @@ void orderTestAd() {
 
 }  // namespace
 
-Node* MainScene::openWindow(int code) {
+Node* MainScene::openWindow(int code, bool byPlayer) {
     const auto row = std::ranges::find(windows, code, &HubWindow::code);
     if (row == std::end(windows)) return nullptr;
     const auto is = [&](Manner manner) { return (row->manner & manner) != 0; };
@@ -125,7 +125,7 @@ Node* MainScene::openWindow(int code) {
     if (is(Shielded)) createShieldLayer(this, row->shield.z, row->shield.name, contentSize().center());
     if (is(HidesInterface)) setMainInterfaceChange();
     addCentred(window, row->z, row->name);
-    if (is(Tracked)) track(code);
+    if (is(Tracked) && byPlayer) track(code);
     if (row->then) row->then(*window);
     return window->parent() ? window.get() : nullptr;
 }
@@ -186,8 +186,4 @@ bool MainScene::openCertainLayout() {
 void MainScene::refreshTopLeftUI() {
     if (mainInterface()) mainInterface()->CreateTopLeftUI();
     if (auto* const challenge = child<RandomChallengeLayout_UI>("RandomChallengeLayout")) challenge->createRes();
-}
-
-void MainScene::createShieldLayout() {
-    createShieldLayer(this, HubZ::Interface, "shieldLayer", contentSize().center());
 }

@@ -24,6 +24,8 @@ namespace {
 constexpr int HubLink = 3;
 constexpr int AdRestSeconds = 300;
 constexpr int PressTag = 1;
+constexpr float ListPitch = 0.15f;   // of the shelf, for each activity
+constexpr float BesideList = 0.57f;  // of the screen's width: the list's own button, its arrow and the task button
 
 const std::map<int, int> windowOfActivity{
     {Activity::SavingPot, OpenLayout::SavingPot},         {Activity::RechargeRewards, OpenLayout::RechargeRewards},
@@ -95,7 +97,8 @@ void MainInterfaceLayout_UI::CreateLeftUI() {
                 {.at = {0.13f, 0.098f}, .height = 0.024f, .z = 4, .font = {Fonts::Title, 10}});
 
     const Canvas c = column.in(column.box("uiLayout", {.z = 1, .hidden = !_leftListShown}));
-    const float length = 0.15f * float(listed.size());
+    const float wanted = ListPitch * float(listed.size());
+    const float length = std::min(wanted, screen.room().width - BesideList);  // or its buttons move closer together
     c.picture("base", "MainInterfaceLayout_UI_leftBase22.png",
               {.at = {0.075f, 0.045f},
                .height = 0.091f,
@@ -109,9 +112,9 @@ void MainInterfaceLayout_UI::CreateLeftUI() {
     for (size_t i = 0; i < listed.size(); ++i) {
         const activityClass& activity = *listed[i];
         if (isBought(activity.ID)) continue;
-        createPresentBtn(
-            c, i, pictureOf(activity.ID), activity.ID,
-            {.at = {0.16f + 0.146f * float(i), 0.045f}, .height = activity.scale, .anchor = {0, 0.5f}, .z = 2});
+        const float x = 0.16f + 0.146f * float(i) * length / wanted;
+        createPresentBtn(c, i, pictureOf(activity.ID), activity.ID,
+                         {.at = {x, 0.045f}, .height = activity.scale, .anchor = {0, 0.5f}, .z = 2});
     }
 }
 
@@ -138,7 +141,8 @@ void MainInterfaceLayout_UI::createRightUI() {
                            .z = 3,
                            .font = {"江城圆体 600W.ttf", 10},
                            .color = {255, 217, 80},
-                           .outline = {1, {93, 0, 28}}}));
+                           .outline = {1, {93, 0, 28}},
+                           .shrink = 0.112f}));
     }
 }
 

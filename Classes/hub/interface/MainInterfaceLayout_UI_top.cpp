@@ -61,6 +61,8 @@ Rect createCounter(const Canvas& c, Counter counter, int slot) {
 }
 
 void createStarTotals(const Canvas& c) {
+    c.picture("starBase", "MainInterfaceLayout_UI_numberBase.png",
+              {.at = {1.148f, Row}, .height = 0.057f, .width = 0.28f});
     c.picture("star", CounterIcons[Stars], {.at = {1.02f, Row}, .height = 0.07f, .z = 1});
     number(c, "starNum", {1.094f, 0.038f}, 0.085f);
     c.picture("hardStar", "star_p.png", {.at = {1.172f, Row}, .height = 0.07f, .z = 1});
