@@ -19,6 +19,7 @@
 #include "levelui/TopLeftResourceLayout_UI.h"
 #include "levelui/TopMidResourceLayout_UI.h"
 #include "levelui/TopRightMidResourceLayout_UI.h"
+#include "login/notices/AntiAddictionLayout_UI.h"
 #include "net/ConnectionMgr.h"
 #include "net/EventTracking.h"
 #include "net/Message.h"
@@ -260,7 +261,9 @@ void gameScene::timeOut() {
 void gameScene::showRepeatLogin() {
     if (_gwsClient) _gwsClient->close();
     addWindow(shieldLayer::create(), 9999999, "shieldLayer");
-    // AWAITS(AntiAddictionLayout_UI): create one, createRepeatLoginLayout(), addWindow(it, 99999999, "repeatLogin")
+    const auto notice = AntiAddictionLayout_UI::create();
+    notice->createRepeatLoginLayout();
+    addWindow(notice, 99999999, "repeatLogin");
 }
 
 void gameScene::staminaTimeOut() {

@@ -14,6 +14,7 @@
 #include "frame/windows/StrokedText.h"
 #include "frame/windows/TipsLayout.h"
 #include "frame/windows/shieldLayer.h"
+#include "login/LanguageLayout.h"
 #include "net/Message.h"
 #include "settings/Movements.h"
 
@@ -143,9 +144,7 @@ void SettingLayout_UI::createButtons(const Canvas& panel) {
 
     if (!g_isOverseas) return;
     c.button("chooseLanBtn", "SettingLayout_redeemCodeBtn.png", {.at = {0.875f, 0.273f}, .height = 0.05661f, .z = 2},
-             [] {
-                 // AWAITS(LanguageLayout): LanguageLayout::open
-             });
+             LanguageLayout::open);
     c.text("chooseLanLabel", getLanTextByCode("gui_Option_Btn_Language"),
            {.at = {0.876f, 0.273f}, .height = 0.052f, .z = 2, .color = Cream, .shrink = 0.16f});
 }
