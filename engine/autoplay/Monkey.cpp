@@ -1,5 +1,6 @@
 #include "engine/autoplay/Monkey.h"
 
+#include "engine/base/Percent.h"
 #include "engine/nodes/Label.h"
 #include "engine/stage/Director.h"
 #include "engine/widgets/TextField.h"
@@ -27,11 +28,13 @@ void collect(Node& node, std::vector<Widget*>& widgets) {
     for (auto child = inFront; child != children.end(); ++child) collect(**child, widgets);
 }
 
-// Whether a text shows that wasn't read before. Clocks don't count: they run on over a game that is stuck.
+// Whether a text or a bar shows what wasn't read before. Clocks don't count: they run on over a game that is stuck.
 bool readsNews(const Node& node, std::set<std::string>& read) {
     if (!node.isVisible()) return false;
     const auto* const label = dynamic_cast<const Label*>(&node);
     bool news = label && label->text().find(':') == std::string::npos && read.insert(label->text()).second;
+    if (const auto* const bar = dynamic_cast<const HasPercent*>(&node))
+        news |= read.insert(node.name() + std::to_string(int(bar->percent()))).second;
     for (const auto& child : node.children()) news |= readsNews(*child, read);
     return news;
 }
