@@ -203,6 +203,26 @@ TEST_F(FirstDays, EveryDialogueThatCanBeSkippedCountsAsSeen) {
     EXPECT_EQ(skipped, 3);
 }
 
+TEST_F(FirstDays, ALevelThatNeverStartsFreesThePlayerWhoCanGoOnAlone) {
+    log::setSink({});
+    beginAt("1000", 0);
+    server().command("next 301 refused no");
+    for (int i = 0; i < 200 && (i < 10 || guide().isGuideRuning()); ++i) follow();
+    EXPECT_FALSE(hasFinished("1000"));
+    press("energyLackWindow/closeBtn");
+    press("choosePartLayout/closeBtn");
+    play(1);
+    EXPECT_TRUE(isFree());
+}
+
+TEST_F(FirstDays, ALessonIsDroppedWhenItsLevelWasWonMeanwhile) {
+    beginAt("1000", 1);
+    play(0.5f);
+    EXPECT_TRUE(hasFinished("1000"));
+    playThrough("10003");
+    EXPECT_THAT(server().requests(), testing::Not(Contains("301:1:1")));
+}
+
 TEST_F(FirstDays, TheWaffleLessonWaitsInItsLevel) {
     server().player().set("storyTasks", "1004");
     win(1), win(2);
