@@ -34,7 +34,7 @@ target_link_libraries(devserver INTERFACE $<LINK_LIBRARY:WHOLE_ARCHIVE,devserver
 add_executable(dorvalune-server devserver/main.cpp)
 target_link_libraries(dorvalune-server PRIVATE devserver)
 
-program(dorvalune "engine/host;desktop/windows" desktop PkgConfig::SDL PkgConfig::GLES)
+program(dorvalune engine/host gallery PkgConfig::SDL PkgConfig::GLES)
 
 # All that ./play needs.
 add_custom_target(game_program DEPENDS dorvalune dorvalune-server sample_assets)
