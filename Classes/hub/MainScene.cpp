@@ -64,7 +64,7 @@ bool MainScene::init() {
     if (Scene* const leaving = runningScene()) leaving->unscheduleAll();
     log::debug("账号ID %s", g_userID);
     g_labelChangeScale = director::contentScale();
-    g_main_choosePartShield = false;
+    g_main_choosePartShield = g_isVisitOtherTown = false;
     TaskQueue::getInstance()->clear();
     loadFixedResources();
 

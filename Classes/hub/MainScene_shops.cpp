@@ -72,7 +72,12 @@ void MainScene::openSpecificDrinkShop(int shop) {
 
 void MainScene::flyToChosenShop() {
     const int tile = std::exchange(g_gameShopStageChoosenOpen, 0);
-    const auto tap = [this] { mapLayer() ? mapLayer()->touchDrinkShop(g_game_stage) : slideInterface(true); };
+    const auto tap = [this] {
+        if (mapLayer()) mapLayer()->touchDrinkShop(g_game_stage);
+        if (g_currentLayout != "mainScene") return;
+        checkWhetherOpenChooseStageLayout();
+        if (!child(Chooser)) slideInterface(true);  // it waits for the server, which may never answer
+    };
     utils::runInDelay(tap, moveMapToCertainTile(1, tile, 1, 0, 0), this);
 }
 

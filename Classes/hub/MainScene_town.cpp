@@ -150,6 +150,7 @@ void MainScene::switchMap(int map) {
 // --- Another player's town ------------------------------------------------------------------------------------------
 
 void MainScene::receiveVisit(const Reply& reply) {
+    unschedule(VisitFriendLayout_UI::Awaited);
     if (!reply.ok() || reply.size() < 11) {
         GlobalTipsLayer(getLanTextByCode(reply.text(1) == "2" ? "gui_playerNotUnlockThisMap" : "gui_visit_lack"));
         return dispatchEvent(Events::ShowMainUI);

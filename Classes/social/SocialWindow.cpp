@@ -1,5 +1,6 @@
 #include "social/SocialWindow.h"
 
+#include "engine/stage/Director.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/Social.h"
 #include "frame/globals/TownMap.h"
@@ -8,6 +9,7 @@
 #include "net/Message.h"
 #include "net/models/PlayerModel.h"
 #include "profile/card/ProfileLayout.h"
+#include "social/VisitFriendLayout_UI.h"
 
 bool SocialWindow::initBoard(const std::string& titleKey, Size board) {
     if (!BaseLayout::init()) return false;
@@ -77,4 +79,7 @@ void showProfile(const PlayerInfo& player) { ProfileLayout::openLayout(player, P
 void askToVisit(const std::string& userId) {
     g_visit_userID = userId;
     request(109, userId, g_map_currentID);
+
+    constexpr float Patience = 10;
+    runningScene()->scheduleOnce(VisitFriendLayout_UI::Awaited, Patience, [](float) { showHubInterface(); });
 }

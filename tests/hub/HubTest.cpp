@@ -24,6 +24,7 @@
 #include "net/Dispatcher.h"
 #include "net/Inbox.h"
 #include "net/LinkConfig.h"
+#include "social/SocialWindow.h"
 
 namespace {
 
@@ -286,6 +287,35 @@ TEST_F(Hub, AVisitShowsTheOtherTownUntilThePlayerGoesHome) {
     EXPECT_FALSE(hub().mapLayer()->isVisible());
     press("returnBtn");
     EXPECT_TRUE(hub().mapLayer()->isVisible());
+    EXPECT_TRUE(isFree());
+}
+
+TEST_F(Hub, AVisitKeepsTheInterfaceOutButOneThatNeverBeginsOrEndsDoesNot) {
+    const auto visit = [] {
+        hub().setMainInterfaceChange();
+        askToVisit("1001");
+        play(11);
+    };
+    server().command("next 109 lost");
+    visit();
+    EXPECT_TRUE(hub().mainInterface()->isUIShown());
+
+    visit();
+    showHubInterface();  // as the last popup of an arrival does
+    EXPECT_FALSE(hub().mainInterface()->isUIShown());
+
+    arrive();  // after a new login
+    tap("levelDirectBtn");
+    play(3);
+    EXPECT_TRUE(shows("ChoosePartLayout_UI"));
+}
+
+TEST_F(Hub, TheShortcutToAShopThatTheServerKeepsShutGivesTheInterfaceBack) {
+    g_player_shopOpened = "1";
+    server().command("next 607 refused");
+    tap("levelDirectBtn");
+    play(5);
+    EXPECT_THAT(server().requests(), Contains("607:14"));
     EXPECT_TRUE(isFree());
 }
 

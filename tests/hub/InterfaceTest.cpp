@@ -30,20 +30,45 @@ struct Interface : Hub {
 };
 
 TEST_F(Interface, EachButtonOpensItsWindowWhichGivesTheInterfaceBack) {
+    tap("FunctionBtn5");
+    play(0.3f);
+    EXPECT_TRUE(sees(getLanTextByCode("gui_Main_Interface_Challenge_Unlock")));
+    server().player().set("level1-20", "1-1-1000-100");
+    arrive();
+
     const std::pair<const char*, std::string> buttons[] = {
-        {"FunctionBtn0", "RankLayout_Pos"},        {"FunctionBtn1", "FriendLayout"},
-        {"FunctionBtn6", "MailLayout_UI"},         {"staminaBtn", "StaminaBottleLayout"},
+        {"FunctionBtn0", "RankLayout_Pos"},
+        {"FunctionBtn1", "FriendLayout"},
+        {"FunctionBtn6", "MailLayout_UI"},
+        {"staminaBtn", "StaminaBottleLayout"},
         {"levelDirectBtn", "ChoosePartLayout_UI"},
+        {"FunctionBtn2", "AchievementLayout_UI"},
+        {"FunctionBtn4", "ShopLayout_Pos"},
+        {"DiamondAddBtn", "ShopLayout_Pos"},
+        {"FunctionBtn5", "RandomChallengeLayout"},
+        {"missionBtn", "DailyAndMainTaskLayout_UI"},
+        {"TopLeftLayout", "ProfileLayout"},
+        {"rightLayout/PresentBtn0", "BankLayout_UI"},
+        {"rightLayout/PresentBtn1", "RecommendGiftLayout"},
     };
     for (const auto& [button, window] : buttons) {
         tap(button);
         play(2.5f);
-        EXPECT_TRUE(shows(window));
+        EXPECT_TRUE(shows(window)) << window;
         closeFront();
         play(0.5f);
         EXPECT_TRUE(isFree()) << window;
     }
     EXPECT_THAT(server().requests(), Contains("999997:interface_open:5"));
+}
+
+TEST_F(Interface, TheOpenListOfAllActivitiesLeavesTheTaskButtonFree) {
+    press("leftBtn");
+    ASSERT_EQ(text("LeftLayout/tipsLabel"), "9");
+    const auto box = [&](const char* name) { return node<Node>(name).worldBox(); };
+    EXPECT_LT(box("uiLayout/base").maxX(), box("missionBtn").minX());
+    EXPECT_LT(box("uiLayout/PresentBtn7").maxX(), box("uiLayout/PresentBtn8").minX());
+    EXPECT_LT(box("uiLayout/PresentBtn8").maxX(), box("uiLayout/arrow").minX());
 }
 
 TEST_F(Interface, ADoubleTapActsOnce) {

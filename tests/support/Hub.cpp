@@ -49,7 +49,8 @@ void BeforeHub::closeFront() {
     const auto front = std::find_if(all.rbegin(), all.rend(), [](const auto& child) { return !belongs(*child); });
     if (front == all.rend()) return;
     traverseNodeTree(front->get(), [&](Node* part) {
-        if (part->name() == "closeBtn" && player::sight(*part)) at = part->worldBox().center();
+        if ((part->name() == "closeBtn" || part->name() == "CloseBtn") && player::sight(*part))
+            at = part->worldBox().center();
         return true;
     });
     press(std::to_string(at.x) + "," + std::to_string(at.y));

@@ -157,6 +157,7 @@ void MainInterfaceLayout_UI::UIActionOut() {
 }
 
 void MainInterfaceLayout_UI::UIActionIn() {
+    if (g_isVisitOtherTown) return;  // a window that closes over another town must not bring the own one's buttons
     if (std::exchange(_shown, true)) return;
     setUIVisible(true);
     eachPanel([](Node& panel, Vec2 place) { panel.runAction(moveTo(SlideSeconds, place), SlideTag); });

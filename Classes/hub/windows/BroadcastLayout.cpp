@@ -69,7 +69,8 @@ void BroadcastLayout::createLabelLayout(const Canvas& c, const BroadcaseInfo& in
     strip.setClipping(true);
 
     std::string prize = GoodsModel::getRewardName(info.reward);
-    if (info.reward.num >= 2) prize += "x" + std::to_string(info.reward.num);
+    const bool spaced = !prize.empty() && std::isalpha(static_cast<unsigned char>(prize.back()));
+    if (info.reward.num >= 2) prize += (spaced ? " x" : "x") + std::to_string(info.reward.num);
     std::string line = getLanTextByCode("gui_broadCast_winningTips_" + info.poolID);
     utils::strReplace(line, "{{reward}}", prize);
     utils::strReplace(line, "{{name}}", info.name);
