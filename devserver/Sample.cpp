@@ -35,6 +35,13 @@ const std::vector<Row>& rows(const std::string& table) {
     return found != tables.end() ? found->second : tables.emplace(table, readTable(table)).first->second;
 }
 
+bool speaksEnglish = false;
+
+std::string said(const std::string& chinese) {
+    const Row* const row = speaksEnglish ? findRow("english", chinese) : nullptr;
+    return row ? row->text("name") : chinese;
+}
+
 const Row* findRow(const std::string& table, const std::string& value, const std::string& key) {
     for (const Row& row : rows(table)) {
         if (row.text(key) == value) return &row;

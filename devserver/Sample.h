@@ -12,4 +12,8 @@ using Row = Record;
 const std::vector<Row>& rows(const std::string& table);
 const Row* findRow(const std::string& table, const std::string& value, const std::string& key = "ID");
 
+// Refusals, names and mails are written in Chinese; sample/server/english.table has them in English.
+extern bool speaksEnglish;
+std::string said(const std::string& chinese);
+
 }  // namespace devserver

@@ -39,7 +39,7 @@ template <class... Fields>
 Answer ok(const Fields&... fields) {
     return withStatus(1, fields...);
 }
-inline Answer fail(const std::string& why) { return withStatus(0, why); }
+inline Answer fail(const std::string& why) { return withStatus(0, said(why)); }
 template <class... Fields>
 Answer whole(const Fields&... fields) {  // from the id on: whole(9631, 1, player.id, bought, stamina)
     return {.messages = {joined(':', fields...)}};

@@ -5,6 +5,7 @@
 #include <iostream>
 #include <thread>
 
+#include "devserver/Sample.h"
 #include "devserver/Server.h"
 
 namespace {
@@ -19,7 +20,7 @@ void obey(devserver::Server& server, std::istream& commands) {
 }  // namespace
 
 // dorvalune-server [--gate PORT] [--game PORT] [--address IP] [--players FOLDER] [--files FOLDER] [--commands PIPE]
-//                  [--player new|veteran]
+//                  [--player new|veteran] [--language zh|en]
 // Takes commands (try "help") from its standard input, with which it ends, and from a named pipe that it makes.
 int main(int count, char** arguments) {
     devserver::Options options;
@@ -36,6 +37,7 @@ int main(int count, char** arguments) {
         if (name == "--address") options.address = value;
         if (name == "--players") options.players = value;
         if (name == "--player") options.veterans = value == "veteran";
+        if (name == "--language") devserver::speaksEnglish = value == "en";
         if (name == "--files") options.files = value;
         if (name == "--commands") pipe = value;
     }

@@ -47,7 +47,7 @@ void newPlayer(Player& player) {
                    .avatarFrames = "1",
                    .themes = "1",
                    .maxStamina = 5});
-    player.set("name", "小满");
+    player.set("name", said("小满"));
     player.set("staminaSince", now());
     player.set("freeNames", 1);
     player.set("skin", "100");
@@ -65,7 +65,7 @@ void veteran(Player& player) {
                    .avatarFrames = "2",
                    .themes = "2",
                    .tools = 20});
-    player.set("name", "阿满");
+    player.set("name", said("阿满"));
     player.set("pet", "200004");
     player.set("staminaInBottle", 12);
     player.set("appearance", 60);

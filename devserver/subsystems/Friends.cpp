@@ -35,8 +35,8 @@ Answer mailbox(Player& player, const Request&) {
         const Row* const text = findRow("MailInfoLan", key);
         if (!text) continue;
         const std::string sent = dateText(player.number("began"));
-        mails.push_back(joined('&', mails.size() + 1, text->text("title"), text->text("content"), 0, 0, sent,
-                               inDays(30), 0, 0, 200, 5, 0, 0, 0, 0, 0, 0, "all"));
+        mails.push_back(joined('&', mails.size() + 1, said(text->text("title")), said(text->text("content")), 0, 0,
+                               sent, inDays(30), 0, 0, 200, 5, 0, 0, 0, 0, 0, 0, "all"));
     }
     return ok(mails.size(), list('.', mails));
 }

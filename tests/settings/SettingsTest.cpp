@@ -67,7 +67,7 @@ TEST_F(Hub, AGiftCodePaysOnce) {
     EXPECT_EQ(g_player_diamond, diamonds + 20);
     tap("popupRedeemCodeLayout/confirmBtn");
     play(0.3f);
-    EXPECT_TRUE(sees("has been used"));
+    EXPECT_TRUE(sees("已使用"));
     tap("popupRedeemCodeLayout/closeBtn");
     tap("SettingLayout/closeBtn");
     play(3);
