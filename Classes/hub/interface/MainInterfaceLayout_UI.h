@@ -7,6 +7,9 @@
 #include "frame/windows/HubInterface.h"
 #include "hub/interface/HubButtons.h"
 
+// The curve of its small movements.
+inline ActionPtr eased(ActionPtr action) { return easeInOut(std::move(action), 1.5f); }
+
 class MainInterfaceLayout_UI : public BaseLayout, public HubInterface {
   public:
     static constexpr const char* Name = "MainInterfaceLayout_UI";

@@ -42,7 +42,6 @@ constexpr float FoldSeconds = 0.66f;
 constexpr float PopDelays[] = {0.615f, 0.516f, 0.417f, 0.244f, 0.198f, 0.12f};
 
 std::string buttonName(size_t index) { return "SingleUI" + std::to_string(index); }
-ActionPtr eased(ActionPtr action) { return easeInOut(std::move(action), 1.5f); }
 
 void createChallengeTip(const Canvas& c) {
     if (g_challenge_success <= 2) return;

@@ -37,7 +37,6 @@ constexpr LikesForm Expanded{"greetNumCase2", "greetNum2", {0.184f, 0.0245f}, {0
 constexpr float ArrowSearchSeconds = 0.25f;  // looking through the town is too slow for every frame
 
 std::string taskButtonPicture() { return "missionBtn_" + g_player_usingSkin + ".png"; }
-ActionPtr eased(ActionPtr action) { return easeInOut(std::move(action), 1.5f); }
 
 void slide(const Node& likes, const LikesForm& form, bool in) {
     const float seconds = in ? 1 / 6.f : 0.4f;
