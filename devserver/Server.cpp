@@ -56,7 +56,7 @@ constexpr auto Help =
 
 struct Server::Impl {
     explicit Impl(Options given)
-        : options(std::move(given)), standIn({options.players, options.files, options.veterans}) {
+        : options(std::move(given)), standIn({options.players, options.files, options.veterans, options.clock}) {
         standIn.world.phone = options.phone;
     }
 

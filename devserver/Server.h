@@ -2,6 +2,7 @@
 // and the host of the downloadable files. It makes trouble on command.
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -17,6 +18,7 @@ struct Options {
     std::string files;                  // folder of downloadable files
     bool veterans = false;              // whoever begins is the sample world's veteran
     std::function<void(const std::string& number, const std::string& code)> phone;  // gets the codes for logging in
+    std::function<int64_t()> clock;                                                 // null: the machine's
     std::string gateKey = "devGateKey012345";
     std::string startVector = "devstartvectorab";
 };

@@ -24,19 +24,8 @@ class BeforeHub : public ServedGame {
     // Makes a hub, as after the login or a level, and plays until its loading screen has gone.
     void arrive(Greeting greeting = Quietly);
 
-    void ask(int window);  // one of OpenLayout; it has popped in when the call returns
-    void press(std::string_view button, Place place = Place::current());  // the same by a tap
-
-    void closeFront();     // the window in front: by its "closeBtn", or without one by a tap beside it
-    void dismissPopups();  // until the arrival is over
-
     // As the game's, in a town whose walkers stand still: they would come and go meanwhile.
     void expectNothingLeftBy(const std::function<void()>& visit, Place place = Place::current());
-
-    static MainScene& hub();
-
-    // The interface is in, the town takes touches, and no window, shield or reply is left.
-    testing::AssertionResult isFree() const;
 };
 
 class Hub : public BeforeHub {

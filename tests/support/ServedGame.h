@@ -13,7 +13,7 @@
 #include <deque>
 
 #include "devserver/StandIn.h"
-#include "support/Game.h"
+#include "support/TownGame.h"
 
 class StandInLink : public MyWebSocket {
   public:
@@ -38,7 +38,7 @@ class StandInLink : public MyWebSocket {
 };
 
 // With a new player. The game's globals are filled only by the replies that it takes.
-class ServedGame : public Game {
+class ServedGame : public TownGame {
   protected:
     explicit ServedGame(bool veteran = false);
     ~ServedGame() override;
