@@ -40,5 +40,7 @@ program(dorvalune engine/host gallery PkgConfig::SDL PkgConfig::GLES)
 add_custom_target(game_program DEPENDS dorvalune dorvalune-server sample_assets)
 
 # Measures scenes: the engine's, and the game's.
-program(dorvalune-bench "engine/bench;tests/bench" desktop PkgConfig::SDL PkgConfig::GLES)
+program(dorvalune-bench "engine/bench;tests/bench/scenes" desktop PkgConfig::SDL PkgConfig::GLES)
 add_dependencies(dorvalune-bench sample_assets)
+program(dorvalune-bench-whole tests/bench/whole gallery devserver PkgConfig::SDL PkgConfig::GLES)
+add_dependencies(dorvalune-bench-whole sample_assets)
