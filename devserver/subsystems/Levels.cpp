@@ -85,8 +85,37 @@ void announcePlay(Player& player, const Result& result, const std::string& which
         announce(player, {deed, result.counted[counter], which});
 }
 
-Answer won(int64_t stars, const std::string& goals, int64_t coins, const Reward& reward) {
-    return ok(stars, goals, coins, reward.tools, toNumber(reward.tiles), 0, 0, 0, 0, 0);
+// What a pet or an outfit brings this time. "addDiamond-1-30" is one, in 30 of a hundred levels; "addCoin-10" always.
+int64_t buffOf(const std::string& table, const std::string& id, const std::string& kind) {
+    const Row* const row = findRow(table, id);
+    for (const std::string& buff : row ? row->ids("buffType") : Texts{}) {
+        const Texts fields = split(buff, '-');
+        if (fields.size() < 2 || fields[0] != kind) continue;
+        return fields.size() == 2 || roll(100) < toNumber(fields[2]) ? toNumber(fields[1]) : 0;
+    }
+    return 0;
+}
+
+// The coins of a won level, with what the outfit that is worn and the pets that came along add.
+struct Takings {
+    Takings(const Player& player, int64_t earned) {
+        const auto share = [earned](int64_t percent) { return (earned * percent + 99) / 100; };
+        byOutfit = share(buffOf("clothesIDLan", player.text("skin"), "addCoin"));
+        for (const std::string& pet : player.ids("pet")) {
+            diamonds += buffOf("petsShopIDLan", pet, "addDiamond");
+            if (const int64_t found = share(buffOf("petsShopIDLan", pet, "addCoin"))) byPets += found, finder = pet;
+        }
+        coins = earned + byOutfit + byPets;
+    }
+
+    int64_t coins = 0;  // in all
+    int64_t byOutfit = 0, byPets = 0, diamonds = 0;
+    std::string finder;
+};
+
+Answer won(int64_t stars, const std::string& goals, const Takings& takings, const Reward& reward) {
+    return ok(stars, goals, takings.coins, reward.tools, toNumber(reward.tiles), takings.diamonds, takings.byOutfit, 0,
+              0, takings.byPets > 0 ? joined('-', takings.finder, takings.byPets) : "0");
 }
 
 Answer judgeChallenge(Player& player, const Result& result) {
@@ -97,11 +126,12 @@ Answer judgeChallenge(Player& player, const Result& result) {
     }
     player.add("combo", 1);
     player.add("challenge", 1);
-    const Reward reward{.coins = result.counted[Coins], .tools = player.take("extraRewards", 1)};
+    const Takings takings(player, result.counted[Coins]);
+    const Reward reward{.diamonds = takings.diamonds, .coins = takings.coins, .tools = player.take("extraRewards", 1)};
     grant(player, reward);
     announce(player, {Deed::WonChallenge});
     announcePlay(player, result, "");
-    return won(1, "1000", reward.coins, reward);
+    return won(1, "1000", takings, reward);
 }
 
 // Goals that were met in an earlier play stay met.
@@ -125,15 +155,16 @@ Answer judge(Player& player, const Request& request) {
     player.set("level" + which, joined('-', stars, 1, goals, std::max(toNumber(before.at(3)), result.score(*level))));
     player.add(hard ? "hardStars" : "stars", gained);
     if (!hard) player.add("unlockStars", gained);
-    player.add("currency" + shop, result.counted[Coins]);
+    const Takings takings(player, result.counted[Coins]);
+    player.add("currency" + shop, takings.coins);
 
-    Reward reward{.tools = gained > 0 && stars >= 3};
+    Reward reward{.diamonds = takings.diamonds, .tools = gained > 0 && stars >= 3};
     if (toNumber(before[0]) == 0 && level->number("rewardTile") != 0) reward.tiles = level->text("rewardTile") + "-1";
     grant(player, reward);
     announce(player, {Deed::WonLevel, 1, which});
     if (gained > 0) announce(player, {Deed::WonStars, gained, which});
     announcePlay(player, result, which);
-    return won(hard ? stars : std::min<int64_t>(stars, HardGoal), goals, result.counted[Coins], reward);
+    return won(hard ? stars : std::min<int64_t>(stars, HardGoal), goals, takings, reward);
 }
 
 Answer goOn(Player& player, const Request&) {

@@ -1,6 +1,7 @@
 // A level from its first guest to its result.
 #include "data/ClothesPetDataMgr.h"
 #include "data/PlayerLevels.h"
+#include "devserver/Fate.h"
 #include "engine/system/Files.h"
 #include "engine/system/Settings.h"
 #include "frame/globals/CustomEvents.h"
@@ -315,6 +316,26 @@ TEST_P(Unanswered, TheTownIsAlwaysAWayOn) {
 }
 INSTANTIATE_TEST_SUITE_P(Results, Unanswered,
                          testing::Values("next 310 lost", "answer 310 3101:1:u:1:3", "answer 310 3101", ""));
+
+TEST_F(Playing, PetsAndTheOutfitAddToWhatAWonLevelPays) {
+    devserver::Player& player = server().player();
+    player.set("skin", "103");
+    player.set("pet", "200000,200004");
+    devserver::fate::seed(1);
+    constexpr int Plays = 12;
+    int found = 0;
+    for (int i = 0; i < Plays; ++i) {
+        quiet();
+        begin(1, Late);
+        winAtOnce();
+        untilShown(Result);
+        EXPECT_EQ(std::tuple(g_earnedCoins, g_game_skinAddGold, g_game_petAddGold), std::tuple(1200, 100, 100));
+        found += g_game_petAddDiamond;
+    }
+    EXPECT_EQ(player.number("currency1"), Plays * 1200);
+    EXPECT_EQ(player.number("diamonds"), 60 + found);
+    EXPECT_THAT(found, testing::AllOf(testing::Gt(0), testing::Lt(Plays)));  // the mole digs only now and then
+}
 
 TEST_F(Playing, TheHardStarAndTheChallengeAreJudgedByTheirOwnGoals) {
     server().player().set("level1-17", "3-1-1110-400");

@@ -59,8 +59,10 @@ void CookTutorialLayoutNew::runSteps() {
 void CookTutorialLayoutNew::runOneStep(const CookTutorialData& step) {
     const std::string& command = step.cmd;
     if (command == "ShowDialog" || command == "DialogAndCircle") {
-        const Canvas c(Canvas(*this).box("dialog", {.z = 9}));
+        Layout& dialog = Canvas(*this).box("dialog", {.z = 9});
+        const Canvas c(dialog);
         showLessonSpeech(c, {c.room().width / 4, 0}, table::toInt(step.pos), step.face, step.dialog);
+        dialog.child("caseLogo")->setZ(10);  // here the speaker stands before the words
         if (command == "DialogAndCircle") createCircle(step.target);
     } else if (command == "CreateCustomer") {
         _level->createCustomerByOrderList(table::toInt(step.target), table::toInt(step.pos), step.dialog, Endless,
