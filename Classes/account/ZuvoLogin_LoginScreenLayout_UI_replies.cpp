@@ -129,7 +129,8 @@ void ZuvoLogin_LoginScreenLayout_UI::onSessionLogin(const Reply& reply) {
     unschedule(Unanswered);
     removeChild(AccountsWindow);
     if (bringsSession(reply)) {
-        removeChild(Chooser);  // the answer was late
+        // The answer was late, or the player came by the play-time notice: none of these could be closed.
+        for (const char* window : {Chooser, CodeWindow, PasswordWindow, RetrieveWindow}) removeChild(window);
         takeSession(reply, Session);
         if (!_loginAccount.empty()) saveRecentlyLoginAccount(_loginAccount);
         return admit(reply.text(Name) != "0", reply.integer(AgeCode));

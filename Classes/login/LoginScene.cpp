@@ -12,6 +12,7 @@
 #include "frame/globals/Build.h"
 #include "frame/globals/Channel.h"
 #include "frame/globals/CustomEvents.h"
+#include "frame/globals/PerPlayer.h"
 #include "frame/globals/Screens.h"
 #include "frame/globals/Social.h"
 #include "frame/services/GameHelper.h"
@@ -96,6 +97,7 @@ void LoginScene::onEnter() {
 }
 
 void LoginScene::onEntered() {
+    forgetPlayer();  // only now has the last player's scene gone
     if (!_tipsOnly) runAction(call([this] { showStartScreen(); }));
 }
 

@@ -7,6 +7,7 @@
 #include "frame/basics/Texts.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/LiveEvents.h"
+#include "frame/globals/PerPlayer.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"
 #include "frame/player/Ownership.h"
@@ -104,6 +105,7 @@ bool DailyGiftLayout::init() {
     const Gift* const gift = prepare("DailyGiftLayout", goodsIdOf(DailyGift));
     if (!gift) return true;
     createRowOffer(*gift, frame("giftIcon" + language()));
+    static const PerPlayer ofPlayer(_lastTimeShowAds);
     _lastTimeShowAds = wallclock::now();
     return true;
 }

@@ -4,6 +4,7 @@
 #include "data/ClothesPetDataMgr.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
+#include "frame/globals/PerPlayer.h"
 #include "frame/globals/Screens.h"
 #include "frame/player/Ownership.h"
 #include "frame/player/Prices.h"
@@ -92,6 +93,7 @@ bool NewInShopLayout::init() {
 }
 
 void NewInShopLayout::createContent() {
+    static const PerPlayer ofPlayer(_isOpened);
     _isOpened = true;
     const Canvas c = Canvas(Canvas(*this).box("content", {.z = 1})).with(Fonts::Round);
     c.shade(178);

@@ -6,6 +6,7 @@
 #include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Time.h"
+#include "frame/globals/PerPlayer.h"
 #include "frame/player/Prices.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/services/Payments.h"
@@ -24,6 +25,7 @@ std::string frame(const std::string& name) { return "QuickBuyShopLayout_" + name
 }  // namespace
 
 void QuickBuyPetLayout::checkAndPopup(int stage, int level, int limitType) {
+    static const PerPlayer ofPlayer(_playRecord);
     if (++_playRecord[stage * 100 + level] < MiscConfig::getInstance()->getPopupRecommendPetThreshold()) return;
     _playRecord.clear();
     if (!canPopupToday()) return;

@@ -5,6 +5,7 @@
 #include "engine/system/Settings.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Time.h"
+#include "frame/globals/PerPlayer.h"
 #include "frame/globals/Screens.h"
 #include "frame/player/Picks.h"
 #include "frame/services/Payments.h"
@@ -82,6 +83,7 @@ void QuickBuyShopLayout::closeLayout(std::function<void()>) {
 }
 
 void QuickBuyShopLayout::createContent(const Goods& goods) {
+    static const PerPlayer ofPlayer(_isPopuped);
     _isPopuped = true;
     const int shop = GameShopDataMgr::getInstance()->getIdByTileId(goods->ID);
     Layout& content = Canvas(*this).box("content", {.z = 1});

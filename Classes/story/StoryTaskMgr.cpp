@@ -6,6 +6,7 @@
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/CustomEvents.h"
+#include "frame/globals/PerPlayer.h"
 #include "frame/globals/Story.h"
 #include "story/StoryTaskLayout.h"
 
@@ -67,6 +68,10 @@ std::string endingOf(int type, const std::string& target, const std::string& par
 
 StoryTaskMgr* StoryTaskMgr::getInstance() {
     static StoryTaskMgr instance;
+    static const PerPlayer ofPlayer([] {
+        events::remove(instance.guideNextListener);
+        instance = {};
+    });
     return &instance;
 }
 

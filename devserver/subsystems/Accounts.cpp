@@ -10,9 +10,9 @@ namespace {
 
 constexpr int64_t FirstUser = 7000001;
 constexpr int ServerId = 1;
-constexpr int OfAge = 18;
+constexpr int YoungestPlayer = 12, OfAge = 18;
 constexpr size_t IdentityLength = 18, BirthDateAt = 6, BirthDateLength = 8;
-enum Refusal { Wrong = 0, OutOfHours = 2, WrongCode = 3, Elsewhere = 4 };
+enum Refusal { Wrong = 0, OutOfHours = 2, WrongCode = 3, TooYoung = 3, Elsewhere = 4 };
 
 // Not by the server's seed, which is for the game's luck.
 std::string secretDigits(int count) {
@@ -44,11 +44,14 @@ int64_t ageCode(const World& world, const std::string& user) {
     return toNumber(today.substr(0, 4) + today.substr(5, 2) + today.substr(8, 2)) - world.shared.number("born." + user);
 }
 
+bool isUnder(int years, const World& world, const std::string& user) {
+    return world.shared.knows("born." + user) && ageCode(world, user) / 10000 < years;
+}
+
 Answer admit(World& world, const std::string& user) {
     const bool named = world.shared.knows("born." + user);
     if (world.shared.text("logins") == "elsewhere") return withStatus(Elsewhere);
-    if (world.shared.text("logins") == "curfew" && named && ageCode(world, user) / 10000 < OfAge)
-        return withStatus(OutOfHours);
+    if (world.shared.text("logins") == "curfew" && isUnder(OfAge, world, user)) return withStatus(OutOfHours);
     if (!world.shared.knows("session." + user)) world.shared.set("session." + user, "s" + secretDigits(24));
     world.currentId = user;
     return ok(user, ServerId, named ? 1 : 0, named ? ageCode(world, user) : 0, world.shared.text("session." + user));
@@ -56,7 +59,9 @@ Answer admit(World& world, const std::string& user) {
 
 Answer bySession(World& world, const Request& request) {
     const std::string user = request.text(1);
-    return matches(world, "session." + user, request.text(0)) ? admit(world, user) : withStatus(Wrong);
+    if (!matches(world, "session." + user, request.text(0))) return withStatus(Wrong);
+    // The game then drops the session, so that somebody else can log in on the device.
+    return isUnder(YoungestPlayer, world, user) ? withStatus(TooYoung) : admit(world, user);
 }
 
 // --- By phone -----------------------------------------------------------------------------------------------------

@@ -1,5 +1,7 @@
 #include "frame/globals/LiveEvents.h"
 
+#include "frame/globals/PerPlayer.h"
+
 std::vector<std::string> g_serverActivityInfo;
 std::vector<std::string> g_serverAppearActivityID;
 std::vector<std::string> g_mainRemainAppearActivity;
@@ -23,3 +25,16 @@ std::string g_luckyWheel_isGotRare = "000";
 std::string g_luckyWheel_colorCom;
 std::string g_luckyWheel_typeCom;
 std::string g_ad_platform = "1";
+
+const PerPlayer ofPlayer(g_serverActivityInfo, g_serverAppearActivityID, g_mainRemainAppearActivity, g_autoOpenData,
+                         g_remainLimt, g_autoOpenActivity, g_activityUnlockTaskID, g_gainReward, g_dailySignRewardStr,
+                         g_signedStatus, g_today_signed, g_dailySignFinish, g_finishSign, g_sign_ads,
+                         g_activityDailySignRewardStr, g_activitySignedStatus, g_activityTodaysigned,
+                         g_activity_formerRank, g_foodCollectorInfo, g_meetInTownInfo, g_iceCream_partNum,
+                         g_iceCream_finishBase, g_foodFestival_partNum, g_foodFestival_finishBase,
+                         g_foodFestivalRewardInfo, g_share_isGotWeeklyReward, g_luckyWheel_playTimes,
+                         g_luckyWheel_todayPlayTimes, g_luckyWheel_adTimes, g_luckyWheel_goldCost,
+                         g_luckyWheel_diamondCost, g_luckyWheel_isGotRare, g_luckyWheel_restTimeGetSrPrize,
+                         g_luckyWheel_colorCom, g_luckyWheel_typeCom, g_ads_disAppear, g_ads_remainTime, g_ads_type,
+                         g_ads_addNum, g_ads_staminaRemainTime, g_ads_staminaType, g_ad_couldMysteryGiftShow,
+                         g_lastAdsWatch_gap, g_lastAdsWatch_enable);

@@ -3,6 +3,7 @@
 #include "data/ClothesPetDataMgr.h"
 #include "engine/stage/Director.h"
 #include "frame/basics/Strings.h"
+#include "frame/globals/PerPlayer.h"
 #include "frame/globals/Player.h"
 #include "frame/services/AudioMgr.h"
 #include "net/EventTracking.h"
@@ -82,6 +83,7 @@ ActivityGetRewardLayout* ActivityGetRewardLayout::popupGetRewardWindow(const Gai
     const std::vector<RewardsData> rewards = gains.rewards();
     if (rewards.empty()) return nullptr;
     report(rewards);
+    static const PerPlayer ofPlayer([] { _layoutQueue.clear(); });
     const std::shared_ptr<ActivityGetRewardLayout> window = _layoutQueue.emplace_back(showing(gains));
     checkAndPopup();
     return window.get();

@@ -7,6 +7,7 @@
 #include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LiveEvents.h"
+#include "frame/globals/PerPlayer.h"
 #include "frame/player/Prices.h"
 #include "frame/windows/CommonLoadingLayout.h"
 #include "frame/windows/Popups.h"
@@ -50,6 +51,10 @@ void AdManager::init() { _lastScreenAd = wallclock::now(); }
 
 AdManager* AdManager::getInstance() {
     static AdManager manager;
+    static const PerPlayer ofPlayer([] {
+        manager = AdManager();
+        _adDataFilled = false;
+    });
     return &manager;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "frame/basics/Later.h"
+#include "frame/globals/PerPlayer.h"
 #include "frame/globals/Screens.h"
 
 namespace {
@@ -12,6 +13,7 @@ constexpr const char* BetweenTasks = "TRANSITION";
 
 TaskQueue* TaskQueue::getInstance() {
     static TaskQueue queue;
+    static const PerPlayer ofPlayer(queue);
     return &queue;
 }
 

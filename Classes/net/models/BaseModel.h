@@ -1,10 +1,12 @@
-// What the server told about one matter, kept for the whole run: GoodsModel, PlayerModel, RankModel, ...
+// What the server told about one matter, kept until the next login: GoodsModel, PlayerModel, RankModel, ...
 //
 //     struct UrlModel : Model<UrlModel> { ... };
 //     UrlModel::getInstance()->getUrlById(3)
 #pragma once
 
 #include <string>
+
+#include "frame/globals/PerPlayer.h"
 
 class BaseModel {
   public:
@@ -25,6 +27,7 @@ class Model : public BaseModel {
   public:
     static Self* getInstance() {
         static Self instance;
+        static const PerPlayer ofPlayer(instance);
         return &instance;
     }
 };
