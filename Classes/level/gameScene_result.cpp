@@ -185,6 +185,10 @@ void gameScene::grantContinue(Loss loss) {
     _goalPanel->reduceLimitNum();
     returnGame();
     g_game_playing = true;
+    if (!_held) return;
+    // A dialog was opened while the answer was on its way: play goes on when that closes.
+    releasePlay();
+    holdPlay();
 }
 
 bool gameScene::isxx() const {

@@ -241,6 +241,21 @@ TEST_F(Playing, AContinueThatIsAnsweredVeryLateIsStillGranted) {
     EXPECT_EQ(level().child(Result), nullptr);
 }
 
+TEST_F(Playing, AContinueThatComesUnderAPurchaseDialogWaitsForItToClose) {
+    g_totalItems = "0";
+    quiet();
+    begin(1, Late);
+    loseOnTime();
+    server().command("next 921 late 3");
+    tap("diamondsBtn");
+    tap("prop100001/addBTn");
+    play(8);
+    EXPECT_EQ(g_game_limitRemains, 30);
+    tap("QuickBuyLayout/closeBtn");
+    until([] { return g_game_limitRemains == 28; }, 3);
+    EXPECT_TRUE(level().isScheduled("customerAppearSchedule") && level().isScheduled("machineBoiling"));
+}
+
 TEST_F(Playing, MoreGuestsComeAfterTheLastOneOrAfterOneHasWalkedOut) {
     for (const auto& [rule, more] : {std::pair{"0", 3}, {"4", 1}}) {
         server().player().set("diamonds", g_player_diamond = 50);
