@@ -32,7 +32,8 @@ struct Link {
 
 struct Page {
     std::string body;
-    bool cut = false;
+    size_t lacking = 0;   // bytes that it announces and doesn't have: it ends with its link
+    bool stalls = false;  // or never
 };
 
 // What becomes of a file's next downloads.
@@ -47,7 +48,7 @@ constexpr auto Help =
     "late SECONDS         wait before every answer, the greeting too\n"
     "gate ok | none | broken | silent\n"
     "                     what the gate says: the address, that there is no server, an error, or nothing\n"
-    "file NAME damaged | cut | missing TIMES\n"
+    "file NAME damaged | cut | stalled | missing TIMES\n"
     "                     spoil a file's next downloads\n"
     "hello [TEXT]         greet new links with this instead of the public key\n"
     "raw TEXT             send this to everyone, not enciphered\n";
@@ -152,14 +153,13 @@ struct Server::Impl {
     // --- The gate and the files ----------------------------------------------------------------------------------
     std::string seal(const std::string& text) { return encipher(text, options.gateKey, options.startVector); }
 
-    // A page that announces more than it has ends with its link.
-    int sendPage(lws* socket, unsigned status, std::string body, size_t lacking = 0) {
+    int sendPage(lws* socket, unsigned status, std::string body, size_t lacking = 0, bool stalls = false) {
         unsigned char buffer[LWS_PRE + 1024];
         unsigned char *start = buffer + LWS_PRE, *at = start, *end = buffer + sizeof buffer - 1;
         if (lws_add_http_common_headers(socket, status, "text/plain", body.size() + lacking, &at, end) ||
             lws_finalize_write_http_header(socket, start, &at, end))
             return 1;
-        pages[socket] = {std::move(body), lacking > 0};
+        pages[socket] = {std::move(body), lacking, stalls};
         lws_callback_on_writable(socket);
         return 0;
     }
@@ -167,7 +167,8 @@ struct Server::Impl {
     int sendSpoilt(lws* socket, const std::string& content, const std::string& how) {
         const size_t half = content.size() / 2;
         if (how == "missing") return sendPage(socket, 404, "");
-        return sendPage(socket, 200, content.substr(0, half), how == "cut" ? content.size() - half : 0);
+        return sendPage(socket, 200, content.substr(0, half), how == "damaged" ? 0 : content.size() - half,
+                        how == "stalled");
     }
 
     int onGate(lws* socket, lws_callback_reasons reason, void* user, void* data, size_t size) {
@@ -199,11 +200,12 @@ struct Server::Impl {
             case LWS_CALLBACK_HTTP_WRITEABLE: {
                 const auto page = pages.extract(socket);
                 if (!page) break;
-                const auto& [body, cut] = page.mapped();
+                const auto& [body, lacking, stalls] = page.mapped();
                 std::vector<unsigned char> buffer(LWS_PRE + body.size());
                 std::copy(body.begin(), body.end(), buffer.begin() + LWS_PRE);
-                lws_write(socket, buffer.data() + LWS_PRE, body.size(), LWS_WRITE_HTTP_FINAL);
-                return cut || lws_http_transaction_completed(socket) ? -1 : 0;
+                lws_write(socket, buffer.data() + LWS_PRE, body.size(), stalls ? LWS_WRITE_HTTP : LWS_WRITE_HTTP_FINAL);
+                if (stalls) return 0;
+                return lacking > 0 || lws_http_transaction_completed(socket) ? -1 : 0;
             }
             case LWS_CALLBACK_CLOSED_HTTP:
                 pages.erase(socket);

@@ -237,7 +237,7 @@ void LoginScene::consumeServerMsg() {
              if (r.text(1) == "0") showVersionCodeNotMatched(r.text(2));
          },
          2},
-        {81, [this](const Reply& r) { resourceInfoPieces.push_back(r.text(1) + ":" + r.text(2)); }, 2},
+        {81, by(&LoginScene::onListPiece), 2},
         {151, by(&LoginScene::onGameLogin)},
         {311, by(&LoginScene::onChannelLogin), 4},
         {8002, [this](const Reply& r) { isTurnedAway(r) ? popupMaxRegisterWindow() : void(); }},

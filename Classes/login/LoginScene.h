@@ -90,6 +90,9 @@ class LoginScene : public Scene {
     // --- The game's files -----------------------------------------------------------------------------------------
     void askGameGateForRes(const std::string& path);
     void onHttpRequestCompleted(const HttpReply& reply);
+    void failForNoServer();
+    void expectPiece();
+    void onListPiece(const Reply& reply);
     void takeCompleteList();
     void parseAssetsInfo();
     void verifyInBackground(void (LoginScene::*then)(const std::vector<std::string>& badFiles));

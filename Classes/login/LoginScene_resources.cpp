@@ -10,6 +10,7 @@
 #include "login/ResourceList.h"
 #include "login/SingleLoadingBarLayout_UI.h"
 #include "net/EventTracking.h"
+#include "net/Inbox.h"
 #include "net/LinkConfig.h"
 #include "net/Message.h"
 
@@ -17,6 +18,8 @@ namespace {
 
 constexpr const char* VerifiedList = "clientMD5Info";  // the setting: which list the files last agreed with
 constexpr float TitleSeconds = 2;                      // that the title is shown when there is nothing to check
+constexpr float LongestWaitForPiece = 15;
+constexpr const char* NoPiece = "no piece of the list";
 constexpr int MostAttempts = 3;
 constexpr int MostFailures = 4;  // of one file
 constexpr int StalledFrames = 500;
@@ -44,10 +47,9 @@ void LoginScene::askGameGateForRes(const std::string& path) {
 }
 
 void LoginScene::onHttpRequestCompleted(const HttpReply& reply) {
-    const auto noServer = [this] { fail(getStartLanTextByCode("gui_No_Available_Server")); };
     log::debug("%s completed", reply.tag);
     log::debug("response code: %d", reply.status);
-    if (reply.status != 200) return noServer();
+    if (reply.status != 200) return failForNoServer();
 
     log::debug("App启动7:获得服务器总资源md5");
     const std::string answer = DecryptionAES(reply.body, g_clientAES);
@@ -55,7 +57,7 @@ void LoginScene::onHttpRequestCompleted(const HttpReply& reply) {
     const std::vector<std::string> fields = SplitString(answer, ":");
     if (!fields.empty() && fields[0] != "0") return;  // no list is published
     const std::optional<ResourceSummary> summary = readResourceSummary(fields);
-    if (!summary) return noServer();
+    if (!summary) return failForNoServer();
 
     clientMd5Info = summary->md5;
     resourceBaseUrl = AssetsMgr::getInstance()->_downloadUrl = filesAddress(summary->host);
@@ -64,6 +66,22 @@ void LoginScene::onHttpRequestCompleted(const HttpReply& reply) {
     expectedPieceCount = summary->pieces;
     resourceInfoPieces.clear();
     sendRequest(8, g_Res_versionCode);
+    expectPiece();
+}
+
+void LoginScene::failForNoServer() { fail(getStartLanTextByCode("gui_No_Available_Server")); }
+
+// A link that broke meanwhile comes back without the list.
+void LoginScene::expectPiece() {
+    unschedule(NoPiece);
+    scheduleOnce(NoPiece, LongestWaitForPiece, [this](float) {
+        if (std::exchange(expectedPieceCount, -1) != -1) failForNoServer();
+    });
+}
+
+void LoginScene::onListPiece(const Reply& reply) {
+    resourceInfoPieces.push_back(reply.text(1) + ":" + reply.text(2));
+    expectPiece();
 }
 
 void LoginScene::takeCompleteList() {

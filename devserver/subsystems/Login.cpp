@@ -6,9 +6,7 @@ namespace {
 
 // What a login is answered with while the door isn't open.
 const std::map<std::string, std::string> ShutDoors{
-    {"closed", "8002:1"},  {"queue", "8003:3"},
-    {"full", "8004:1"},    {"maintenance", "8006:1:The town is being tidied. Please come back later."},
-    {"busy", "8007:1:12"}, {"barred", "151:4:0:0"},
+    {"closed", "8002:1"}, {"queue", "8003:3"}, {"full", "8004:1"}, {"busy", "8007:1:12"}, {"barred", "151:4:0:0"},
 };
 
 std::string door = "open";
@@ -19,6 +17,7 @@ Answer logIn(Player& player, const Request&) {
     if (player.id == "0") return whole(151, 1, 0, 0);
     const std::string welcome = joined(':', 151, 0, player.id, "token" + player.id);
     if (door == "queue") queue = {"8003:0", welcome};
+    if (door == "maintenance") return whole(8006, 1, said("小镇正在维护，请稍后再来"));
     return whole(ShutDoors.contains(door) ? ShutDoors.at(door) : welcome);
 }
 
@@ -28,9 +27,7 @@ void setDoor(World& world, const Request& command) {
     if (door == "open") world.current().pushes = waiting;
 }
 
-Answer checkVersion(World&, const Request&) {
-    return door == "outdated" ? fail("A new version of the game is out.") : ok("ok");
-}
+Answer checkVersion(World&, const Request&) { return door == "outdated" ? fail("游戏有新版本了，请先更新") : ok("ok"); }
 
 Answer sendFileList(World& world, const Request&) {
     Texts entries = split(fileList(world.files), ',');
@@ -51,6 +48,8 @@ const Serve served({
     .loginReplies = {{1, checkVersion}, {8, sendFileList}},
     .commands = {{"door STATE", "open, or why nobody gets in: queue busy full closed maintenance barred outdated",
                   setDoor},
+                 {"newcomers KIND", "new or veteran: how the next account begins",
+                  [](World& world, const Request& command) { world.veterans = command.text(0) == "veteran"; }},
                  pushing("elsewhere", "the account logs in on another device", "1000000"),
                  pushing("timeup", "a minor's hours of play are over", "80011111:1")},
 });

@@ -1,10 +1,12 @@
 // From the first picture to the town.
-#include "engine/system/Settings.h"
+#include "engine/system/Java.h"
+#include "hub/MainScene.h"
+#include "login/ChannelLogin.h"
+#include "login/changeLanguageScene.h"
 #include "net/Message.h"
 #include "support/StartedGame.h"
 
 using testing::HasSubstr;
-using testing::Not;
 
 TEST_F(StartedGame, TheFirstStartTakesOneTapAndTheSecondLogsInByItself) {
     launch();
@@ -35,4 +37,64 @@ TEST_F(StartedGame, NoSecretIsLogged) {
             EXPECT_EQ(logged().find(secret), std::string::npos) << secret;
         }
     }
+}
+
+TEST_F(StartedGame, TheAgeSignComesLateAndOpensItsWindowOnce) {
+    launch();
+    play(2.5f);
+    EXPECT_FALSE(shows("agreeBanner"));
+    tapWhenShown("agreeBanner");
+    play(1);
+    tryTap("agreeBanner");
+    play(1);
+    tap("radFitAgeLayout/confirmBtnBtn");
+    play(1.1f);
+    EXPECT_FALSE(scene().child("fitAgeTipsWindow"));
+    enterTown();
+}
+
+TEST_F(StartedGame, NoticesAreThoseOpenForThisChannel) {
+    folder.put("NoticeInfoLan0.json", R"({"data": [
+        {"ID": "1", "btnWord": "shut", "content": "a", "open": "0", "channel": "0"},
+        {"ID": "3", "btnWord": "elsewhere", "content": "b", "open": "1", "channel": "998,999"},
+        {"ID": "4", "btnWord": "plain", "content": "one&ltwo", "open": "1", "channel": "all"},
+        {"ID": "2", "btnWord": "marked", "content": "一&l二&l三", "open": "1", "channel": "0"},
+        {"ID": "5", "btnWord": "picture", "open": "1", "channel": "0",
+         "content": "{\"imgPath\": \"loginBG.jpg\", \"url\": \"somewhere\"}"}]})");
+    std::string opened;
+    java::answer("AppActivity", "openUri",
+                 [&](const java::Arguments& link) { return opened = java::text(link, 0), java::Value(); });
+    launch();
+    ASSERT_TRUE(untilSeen("one&ltwo"));
+    EXPECT_FALSE(sees("shut") || sees("elsewhere"));
+    tap("radio1");
+    EXPECT_TRUE(sees("一二三"));
+    tap("radio2");
+    tap("scrollview_agreement/img");
+    EXPECT_EQ(opened, "somewhere");
+}
+
+TEST_F(StartedGame, TheTownIsEnteredAlsoRightAfterTheLastOne) {
+    launch();
+    logIn();
+    MainScene::lastTimeCreate = director::time();
+    tapWhenShown(BeginButton);
+    ASSERT_TRUE(untilInTown());
+    EXPECT_EQ(timesAsked(15), 1);
+
+    MainScene::lastTimeCreate = director::time();
+    director::replaceScene(changeLanguageScene::create());
+    play(2.5f);
+    EXPECT_FALSE(MainScene::running());
+    EXPECT_TRUE(untilInTown());
+}
+
+TEST_F(Game, APlatformsAnswerCountsOnceAndMayBeginTheNextLogin) {
+    java::answer("AppActivity", "thirdLogin", [](const java::Arguments&) { return java::Value(); });
+    std::string heard;
+    const auto second = [&](const std::string& answer) { heard += answer; };
+    thirdPartyLogin(8, [&](const std::string& answer) { heard += answer, thirdPartyLogin(8, second, {}); }, {});
+    for (const char* answer : {"a", "b", "c"}) java::enter("ZuvoNativeHelper", "loginSuccess", {std::string(answer)});
+    play(0.1f);
+    EXPECT_EQ(heard, "ab");
 }

@@ -104,7 +104,9 @@ testing::AssertionResult StartedGame::untilSeen(std::string_view text) {
 }
 
 testing::AssertionResult StartedGame::untilInTown() {
-    return until([] { return MainScene::running() && g_loadingTipLayoutExit; }) << "without reaching the town";
+    // The flag alone may be the last hub's.
+    const auto isThere = [] { return MainScene::running() && hub().mainInterface() && g_loadingTipLayoutExit; };
+    return until(isThere) << "without reaching the town";
 }
 
 void StartedGame::require(const testing::AssertionResult& result) {
