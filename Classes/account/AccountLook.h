@@ -39,6 +39,7 @@ inline constexpr Vec2 Left{0, 0.5f};
 inline constexpr Color Pale{200, 200, 200};
 inline constexpr Color LinkRed{189, 29, 33};
 
+inline std::string shieldName(int n) { return "shieldLayout" + std::to_string(n); }
 inline std::string frame(const std::string& name) { return "LoginScreenLayout_" + name + ".png"; }
 
 }  // namespace account

@@ -54,6 +54,7 @@ void ZuvoLogin_LoginScreenLayout_UI::sentToServerZero() { sendLoginRequest(KeepA
 void ZuvoLogin_LoginScreenLayout_UI::update(float) {
     if (std::exchange(g_aeskeyGot, false)) loginWithRMID();
     consumeServerMsg();
+    dropTypingShield();
     getTextFieldInfo();
     getLabelStr();
     if (_requestAllowed || ++_requestGateFrames >= RequestGateFrames) {
@@ -102,7 +103,7 @@ void ZuvoLogin_LoginScreenLayout_UI::cornerButton(const Canvas& c, std::string n
 }
 
 Node& ZuvoLogin_LoginScreenLayout_UI::createShieldLayout(int n) {
-    return canvas().panel("shieldLayout" + std::to_string(n), {.at = {0.889f, 0.5f}, .height = 1, .width = 2, .z = 99});
+    return canvas().panel(shieldName(n), {.at = {0.889f, 0.5f}, .height = 1, .width = 2, .z = 99});
 }
 
 // Shields and blocks go by themselves: a window may be removed before it has come to rest.

@@ -86,6 +86,7 @@ class ZuvoLogin_LoginScreenLayout_UI : public BaseLayout {
 
     // --- Forms ----------------------------------------------------------------------------------------------------
     TextField& editBox(const Canvas& c, const char* name, const char* hintKey, int length, Vec2 at, float width);
+    void dropTypingShield();
     static TextField& textField(const Canvas& c, const char* name, const char* hintKey, int length, Vec2 at,
                                 const char* areaName, float areaWidth);
     TextField& phoneRow(const Canvas& c, Vec2 at, float width);

@@ -88,7 +88,7 @@ void ZuvoLogin_LoginScreenLayout_UI::openDocument(const Document& document, bool
 
 void ZuvoLogin_LoginScreenLayout_UI::closeDocument(const Document& document) {
     removeChild(document.window);
-    removeChild("shieldLayout" + std::to_string(document.shield));
+    removeChild(shieldName(document.shield));
     _currentWindow = CodeWindow;
 }
 

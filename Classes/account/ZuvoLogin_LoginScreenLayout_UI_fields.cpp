@@ -48,15 +48,15 @@ TextField& ZuvoLogin_LoginScreenLayout_UI::editBox(const Canvas& c, const char* 
                                                    Vec2 at, float width) {
     TextField& box = field(c, name, hintKey, length, at, width);
     box.setDigitsOnly(true);
-    box.onEvent([this, shield = std::weak_ptr<Node>()](TextField::Event event) mutable {
-        if (event == TextField::Event::Opened) shield = createShieldLayout(TypingShield).weak();
-        if (event != TextField::Event::Closed) return;
-        if (const std::shared_ptr<Node> shown = shield.lock()) {
-            shown->setVisible(false);  // the box may close because the layer is being taken down
-            shown->runAction(removeSelf());
-        }
+    box.onEvent([this](TextField::Event event) {
+        if (event == TextField::Event::Opened && !child(shieldName(TypingShield))) createShieldLayout(TypingShield);
     });
     return box;
+}
+
+// Not by the box's own word: one that a reply takes away says nothing.
+void ZuvoLogin_LoginScreenLayout_UI::dropTypingShield() {
+    if (!TextField::openField()) removeChild(shieldName(TypingShield));
 }
 
 TextField& ZuvoLogin_LoginScreenLayout_UI::textField(const Canvas& c, const char* name, const char* hintKey, int length,

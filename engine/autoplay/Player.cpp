@@ -174,7 +174,8 @@ std::string tree(const Node& node, int depth) {
     char place[96];
     std::snprintf(place, sizeof place, "  %.0f,%.0f %.0fx%.0f z%d", box.x, box.y, box.width, box.height, node.z());
     std::string text = std::string(size_t(depth) * 2, ' ') + (node.isVisible() ? name : "(" + name + ")") + place;
-    const std::string says = textOf(node);
+    std::string says = textOf(node);
+    if (dynamic_cast<const TextField*>(&node)) says.assign(says.size(), '*');  // what a player types may be a secret
     text += says.empty() ? "\n" : "  \"" + says + "\"\n";
     for (const auto& child : node.children()) text += tree(*child, depth + 1);
     return text;
