@@ -3,7 +3,8 @@
 #include "frame/basics/Texts.h"
 #include "frame/globals/Channel.h"
 #include "frame/globals/Player.h"
-#include "net/Message.h"
+#include "hub/MainScene.h"
+#include "login/notices/RepeatLoginLayout_UI.h"
 #include "support/StartedGame.h"
 
 namespace {
@@ -131,6 +132,38 @@ TEST_F(InTown, ALoginElsewhereLeadsBackToTheStart) {
     play(30);  // the link stays closed meanwhile
     EXPECT_EQ(timesAsked(15), 1);
     tap("repeatLoginLayout/redBtn2");
+    play(1);
+    enterTown();
+    dismissPopups();
+    EXPECT_TRUE(isFree());
+}
+
+TEST_F(InTown, TheSpareWindowsRetryLogsInOverTheOpenLink) {
+    gallery::showOverShield(RepeatLoginLayout_UI::create(), "RepeatLoginLayout_UI");
+    tapWhenShown("repeatLayout/yellowBtn");
+    play(1.5f);
+    enterTown();
+    dismissPopups();
+    EXPECT_TRUE(isFree());
+}
+
+TEST_F(StartedGame, ANewPlayerThrownOutOfTheOpeningGetsItAgain) {
+    launch();
+    enterTown();
+    ASSERT_TRUE(untilShown("BeginActionLayout_UI"));
+    command("elsewhere");
+    tapWhenShown("repeatLoginLayout/redBtn1");
+    play(1);
+    enterTown();
+    EXPECT_TRUE(untilShown("BeginActionLayout_UI"));
+}
+
+TEST_F(InTown, ALoginElsewhereEndsALevelToo) {
+    gallery::openLevel(1, 3);
+    play(5);
+    ASSERT_FALSE(MainScene::running());
+    command("elsewhere");
+    tapWhenShown("repeatLoginLayout/redBtn2");
     play(1);
     enterTown();
     dismissPopups();
