@@ -9,6 +9,7 @@
 #include "hub/MainScene.h"
 #include "hub/interface/MainInterfaceLayout_UI.h"
 #include "levelselect/RandomChallengeLayout_UI.h"
+#include "levelui/HardWindowLayout.h"
 #include "map/MapLayout.h"
 #include "map/edit/MapEditLayout_UI.h"
 #include "map/windows/MapUnlockLayout_UI.h"
@@ -89,7 +90,7 @@ constexpr HubWindow windows[] = {
     // AWAITS(GachaLayout): {Code::Gacha, "GachaLayout", a<GachaLayout>, Covering | Tracked},
     // AWAITS(FoodCollector): {Code::FoodCollector, "FoodCollector", a<FoodCollector>, Covering | Tracked},
     // AWAITS(MeetInTown): {Code::MeetInTown, "MeetInTown", a<MeetInTown>, Replaces | Covering | Tracked},
-    // AWAITS(HardWindowLayout): {Code::HardLevelTips, "hardWindow", a<HardWindowLayout>, Replaces, 10000001},
+    {Code::HardLevelTips, "hardWindow", a<HardWindowLayout>, Replaces, 10000001},
     {Code::DailySignIn, "SignLayout_UI", a<SignLayout_UI>, Plain, HubZ::Interface, {}, [](Node& window) { static_cast<SignLayout_UI&>(window).CreateSignLayout(); }},
     {Code::RankChange, "RankLayout_Pos", a<RankLayout_Pos>, OnlyOne | HidesInterface, HubZ::Window, {}, [](Node& window) { static_cast<RankLayout_Pos&>(window).rankWindow(0); }},
 };

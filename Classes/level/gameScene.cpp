@@ -19,6 +19,7 @@
 #include "levelui/TopLeftResourceLayout_UI.h"
 #include "levelui/TopMidResourceLayout_UI.h"
 #include "levelui/TopRightMidResourceLayout_UI.h"
+#include "levelui/banner/StartBannerLayout_UI.h"
 #include "login/notices/AntiAddictionLayout_UI.h"
 #include "net/ConnectionMgr.h"
 #include "net/EventTracking.h"
@@ -107,9 +108,7 @@ void gameScene::loadOverlays() {
 }
 
 void gameScene::createStartBannerLayout() {
-    // AWAITS(StartBannerLayout_UI): addWindow(StartBannerLayout_UI::create(), ShieldZ, "myLayout") in place of the next
-    // line
-    utils::runInDelay([] { g_game_start = true; }, 1, this);
+    addWindow(StartBannerLayout_UI::create(), ShieldZ, "myLayout");
 }
 
 void gameScene::onEnter() {

@@ -12,10 +12,12 @@
 #include "level/gameScene.h"
 #include "levelui/InGameSettingLayout_UI.h"
 #include "levelui/TopRightMidResourceLayout_UI.h"
+#include "levelui/result/ResultLayout_UI.h"
 #include "net/EventTracking.h"
 #include "net/OpenRequests.h"
 #include "net/SharedReplies.h"
 #include "offers/GiftOffers.h"
+#include "profile/pets/PetAnims.h"
 
 namespace {
 
@@ -59,16 +61,13 @@ void gameScene::receiveLevelStart(const Reply& reply) {
         replayLevel();
         return utils::runInDelay([] { request(661); }, 0.51f, _instance);
     }
-    if (!reply.ok()) {
-        // AWAITS(ResultLayout_UI): receiveStaminaLack() on the child "ResultLayout_UI", if it is there
-        return;
-    }
+    ResultLayout_UI* const result = child<ResultLayout_UI>(ResultLayout_UI::Name);
+    if (!reply.ok()) return result ? result->receiveStaminaLack() : void();
     log::debug("check beginGame");
     const auto replay = whileOnStage(*this, [this] { replayLevel(); });
     if (reply.text(4) == "1") {
-        // AWAITS(Pet200003Anim): with a result window, its receiveStaminaLack(), then play(node at
-        // "ResultLayout_UI/energyLackWindow", replay) in place of the next line
-        return replay();
+        if (result) result->receiveStaminaLack();
+        return Pet200003Anim::play(find("ResultLayout_UI/energyLackWindow"), replay);
     }
     if (reply.text(4) != "0") return;
     AdManager& ads = *AdManager::getInstance();

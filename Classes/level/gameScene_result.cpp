@@ -16,17 +16,17 @@
 #include "level/gameScene.h"
 #include "levelui/AdvertisementLayout_UI.h"
 #include "levelui/TopMidResourceLayout_UI.h"
+#include "levelui/result/ResultLayout_UI.h"
 #include "net/Inbox.h"
 #include "net/Message.h"
 
 namespace {
 
-// What `g_game_resulrCreate` asks the result timer for.
-enum Pending { Nothing = 0, Offer = 1, LoseWindow = 2 };
+using namespace Pending;
 
 constexpr float LongestWait = 10;  // seconds, for the server
 constexpr size_t WonFields = 12;
-constexpr const char* ResultWindow = "ResultLayout_UI";
+constexpr const char* ResultWindow = ResultLayout_UI::Name;
 constexpr const char* ContinueWait = "continueWait";
 
 void takeRewards(const Reply& reply) {
@@ -120,11 +120,7 @@ void gameScene::createResultLayout(bool won, int failKind) {
 void gameScene::openResultWindow(bool won) {
     g_game_result = won;
     removeChild(ResultWindow);
-    // AWAITS(ResultLayout_UI): addWindow(ResultLayout_UI::create(won), WindowZ, ResultWindow) in place of the next two
-    // statements
-    g_game_resulrCreate = won || g_game_resulrCreate == LoseWindow ? Nothing : Offer;
-    if (g_game_resulrCreate == Nothing)
-        utils::runInDelay([this] { enterMainScene(); }, 3, addWindow(Layout::create(), WindowZ, ResultWindow));
+    addWindow(ResultLayout_UI::create(won), WindowZ, ResultWindow);
     dispatchEvent("GuideNext", "GetServerMsg1");
 }
 
@@ -201,7 +197,7 @@ bool gameScene::isxx() const {
 // ----------------------------------------------------------------------------------------------------------
 
 void gameScene::replayLevel() {
-    g_player_stamina -= 1;
+    if (!g_endLess_power && g_player_stamina >= 1) g_player_stamina -= 1;  // else a video or a pet has paid
     enter();
 }
 

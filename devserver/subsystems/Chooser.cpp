@@ -17,9 +17,10 @@ bool isOpen(const Player& player, const std::string& shop, int level) {
     return level == 1 || player.number("level" + joined('-', shop, level - 1)) > 0;
 }
 
-// Shop 0 is today's challenge. Once a day the stamina pet pays for a player who has none.
+// Shop or level 0 is today's challenge. Once a day the stamina pet pays for a player who has none.
 Answer startLevel(Player& player, const Request& request) {
-    if (request.text(0) != "0" && !isOpen(player, request.text(0), request.number(1))) return fail("关卡未解锁");
+    const bool isChallenge = request.text(0) == "0" || request.text(1) == "0";
+    if (!isChallenge && !isOpen(player, request.text(0), request.number(1))) return fail("关卡未解锁");
     if (pay(player, {.stamina = 1})) return ok(0);
     if (!player.has("pet", StaminaPet) || player.knows("today.petPaidStamina")) return fail("体力不足");
     player.set("today.petPaidStamina", 1);

@@ -32,6 +32,11 @@ std::vector<std::optional<Goal>> starGoals(std::string_view text) {
     return goals;
 }
 
+std::optional<int> firstGoalValue(std::string_view text) {
+    const std::vector<std::optional<Goal>> goals = starGoals(text);
+    return goals.empty() || !goals[0] ? std::nullopt : std::optional(goals[0]->value);
+}
+
 int goalCounter(int kind) {
     const std::array counters{g_earnedCoins,   g_finishedCups,       g_finishedCustomers, g_satisfiedCustomers,
                               g_game_maxCombo, g_game_totalAngryNum, g_game_overCookNum,  g_game_discardNum};

@@ -17,6 +17,10 @@ enum Kind { None = 0, Discarded = 3, CustomerLeft = 4, Spoiled = 5 };
 namespace Entry {
 enum Kind { Normal = 0, Hard = 1, Challenge = 2 };
 }
+// What `g_game_resulrCreate` asks the level's result timer for.
+namespace Pending {
+enum Kind { Nothing = 0, Offer = 1, LoseWindow = 2 };
+}
 
 // Of the level that the globals name, or of today's challenge. Null when the server has told of none.
 std::shared_ptr<stageLvlInfoClass> currentLevelDefinition();
@@ -34,6 +38,7 @@ inline constexpr size_t HardGoal = 3;  // its place behind the goals of the thre
 
 // "0-300,1-9,4-3,0-500": four goals, or none at all. One that can't be read is empty.
 std::vector<std::optional<Goal>> starGoals(std::string_view text);
+std::optional<int> firstGoalValue(std::string_view text);
 int goalCounter(int kind);  // in the running level
 
 // The bar runs from each threshold to the next, and stays full behind the last.

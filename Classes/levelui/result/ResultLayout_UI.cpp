@@ -1,0 +1,283 @@
+#include "levelui/result/ResultLayout_UI.h"
+
+#include "engine/base/Log.h"
+#include "engine/system/Settings.h"
+#include "frame/basics/Later.h"
+#include "frame/basics/NodeTree.h"
+#include "frame/basics/Texts.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/LevelPlay.h"
+#include "frame/globals/LiveEvents.h"
+#include "frame/globals/Player.h"
+#include "frame/globals/Screens.h"
+#include "frame/globals/TownMap.h"
+#include "frame/player/Activities.h"
+#include "frame/player/Inventory.h"
+#include "frame/player/Ownership.h"
+#include "frame/services/AdManager.h"
+#include "frame/services/AdsTestLayout.h"
+#include "frame/services/AudioMgr.h"
+#include "frame/windows/TipsLayout.h"
+#include "frame/windows/shieldLayer.h"
+#include "level/gameScene.h"
+#include "levelselect/ChoosePartLayout_UI.h"
+#include "map/tileClass.h"
+#include "net/EventTracking.h"
+#include "net/OpenRequests.h"
+#include "net/models/PetModel.h"
+#include "offers/QuickBuyPetLayout.h"
+#include "offers/StaminaLackLayout.h"
+#include "profile/pets/PetAnims.h"
+
+namespace {
+
+constexpr int FrontZ = 999999;
+constexpr int AdRestSeconds = 600;
+constexpr float QuickFade = 0.1f;
+constexpr const char* DoubleAsked = "doubleAsked";  // a timer that runs until the reply
+constexpr float LongestWait = 10;
+
+bool showsSkill(const char* pet) { return PetModel::getInstance()->getPlaySkillAnim(pet); }
+
+void track(bool won, int stars) {
+    const std::string level = std::to_string(g_game_lvl), shop = std::to_string(g_game_stage),
+                      entry = std::to_string(g_game_enterType);
+    won ? EventTracking("level_success", {level, shop, std::to_string(stars), "0", "0", entry})
+        : EventTracking("level_fail", {level, shop, "0", entry});
+}
+
+}  // namespace
+
+bool ResultLayout_UI::init(bool won) {
+    if (!BaseLayout::init()) return false;
+    if (!won) {
+        const bool isFinal = g_game_resulrCreate == Pending::LoseWindow;
+        g_game_resulrCreate = isFinal ? Pending::Nothing : Pending::Offer;
+        if (!isFinal) return false;
+    }
+    isWin = won;
+    loadFixedResources();
+    createShieldLayer(this, 0, "mask", contentSize().center());
+    schedule("timeOut", 1, [this](float) { StaminaLackLayout::refreshWatchLabelIn(*this); });
+    schedule("EnergyRunSchedule", 1, [this](float) { EnergyRunSchedule(); });
+    scheduleUpdate();
+
+    const bool petDigs = g_game_petAddDiamond >= 1 && isPetUsing("200000") && showsSkill("200000");
+    petDigs ? createPetAnimation() : createSettlementLayout();
+    return true;
+}
+
+void ResultLayout_UI::loadFixedResources() {
+    stageInfo = currentLevelDefinition();
+    getFinishStar();
+    if (isWin) rewardStr = levelRewardText(g_earnedCoins, g_game_isGetStamina);
+
+    _atlasGroup = "ResultLayout";
+    _extraAtlases = {"ResultLayout_UI_Sprite_Lan" + std::to_string(g_languageCode)};
+    const int wonTile = amountOf(levelRewards(rewardStr), "tile");
+    if (const auto tile = findBy(g_tileProperties, &tileClass::ID, wonTile); tile && wonTile != 0)
+        _extraAtlases.push_back(tile->texture);
+    loadAssets();
+}
+
+void ResultLayout_UI::getFinishStar() {
+    finishStar = g_game_finishStar;
+    starSlotCount = g_game_enterType == Entry::Hard ? 1 : 3;
+    const int levelGoal = stageInfo ? stageInfo->targetNum : 0;
+    goalValue =
+        g_game_enterType == Entry::Challenge ? levelGoal : firstGoalValue(g_game_stageTargetInfo).value_or(levelGoal);
+}
+
+void ResultLayout_UI::TipsLayer(const std::string& text) {
+    const Canvas c(*this);
+    c.put("TipsLayout", TipsLayout::create(text, 0.1f), {.at = c.middle(), .z = FrontZ});
+}
+
+// --- The settlement -----------------------------------------------------------------------------------------------
+
+void ResultLayout_UI::createSettlementLayout() {
+    settings::setBool(g_userID + "lastPlaySuccess", isWin);
+    track(isWin, finishStar);
+    // The next level may follow without the hub, which would ask for these.
+    g_player_diamond += g_game_petAddDiamond;
+    g_player_tool += amountOf(levelRewards(rewardStr), "t");
+
+    const Canvas window(*this);
+    Layout& panel =
+        window.box("SettlementLayout", {.at = window.middle(), .height = 0.862f, .width = 1.356f, .z = PartZ});
+    SpineAction();
+    createPetBuffLayout();
+    createClothBuffLayout();
+
+    const Canvas c(panel);
+    c.picture("resultBase", "ResultLayout_UI_promptBase422.png", {.at = {0.66f, 0.374f}, .height = 0.748f});
+    createTitle(c);
+    c.button("closeBtn", "ResultLayout_UI_closeBtn222.png",
+             {.at = {1.296f, 0.74f}, .height = 0.121f, .z = 9, .zoom = true, .sound = Sounds::Click, .rest = 2}, [this] {
+                 closeLayout();
+                 g_ad_couldMysteryGiftShow = false;
+             });
+    if (isWin && g_game_enterType != Entry::Challenge) createStars(c);
+    AudioMgr::stopBgm(false);
+    g_ad_couldMysteryGiftShow = isWin;
+
+    const Canvas sheet(c.box("successLayout", {.at = {0.88f, 0.254f}, .height = 0.394f, .width = 0.674f, .z = 3}));
+    isWin ? createSuccessLayout(sheet) : createloseLayout(sheet);
+    isWin ? SuccessAction(panel) : failAction(panel);
+    utils::runInDelay([this] { popupOverResult(); }, 0, this);
+}
+
+// Once the window stands in the scene: what opens before would lie under it.
+void ResultLayout_UI::popupOverResult() {
+    const int allStars = g_game_enterType == Entry::Hard ? 4 : 3;
+    if (!isWin || finishStar < allStars) QuickBuyPetLayout::checkAndPopup(g_game_stage, g_game_lvl, g_game_limitType);
+    if (isWin && g_game_petAddGold > 0 && showsSkill("200004")) Pet200004Anim::play(this);
+}
+
+void ResultLayout_UI::createTitle(const Canvas& c) const {
+    const std::string title = isWin ? "ResultLayout_UI_successTitle" : "ResultLayout_UI_failTitle";
+    c.picture("titleBase", title + "22.png", {.at = {0.875f, 0.634f}, .height = 0.182f, .z = 1});
+    c.picture("titleLabel", title + "WordLan" + std::to_string(g_languageCode) + ".png",
+              {.at = {0.878f, 0.652f}, .height = 0.09f, .z = 2});
+    const char* const subtitle = isWin                             ? "gui_Success_Window_Label_Level_Reward"
+                                 : g_game_enterType == Entry::Hard ? "gui_Select_Level_Label_Goal_hard"
+                                                                   : "gui_Select_Level_Label_Goal";
+    c.text("titleLabe", getLanTextByCode(subtitle),
+           {.at = {0.88f, 0.488f}, .height = 0.056f, .z = 3, .font = {Fonts::Title}, .outline = {2, {164, 80, 25}}});
+}
+
+void ResultLayout_UI::createStars(const Canvas& c) const {
+    static const Canvas::Spec Places[]{{.at = {0.747f, 0.761f}, .height = 0.134f},
+                                       {.at = {0.876f, 0.788f}, .height = 0.154f, .z = 1},
+                                       {.at = {1.002f, 0.761f}, .height = 0.134f},
+                                       {.at = {0.876f, 0.788f}, .height = 0.182f, .z = 1}};
+    const auto addStar = [&](int star) {
+        const std::string number = std::to_string(star + 1);
+        if (star >= finishStar) return;
+        c.picture("starSpr" + std::to_string(star),
+                  isActivityShop(g_game_stage) ? "GameLayout_actstar_" + number + ".png"
+                                               : "GameLayout_star_" + number + "22.png",
+                  Places[star]);
+    };
+    if (g_game_enterType == Entry::Hard) {
+        c.picture("starSprn1", "GameLayout_starBase_222.png", Places[HardGoal]).setZ(0);
+        return addStar(HardGoal);
+    }
+    for (int slot = 0; slot < starSlotCount; ++slot) {
+        const std::string number = std::to_string(slot + 1);
+        c.picture("starSprn" + number, "GameLayout_starBase_" + number + "22.png", Places[slot]);
+    }
+    for (int star = 0; star < starSlotCount; ++star) addStar(star);
+}
+
+// --- Replies ------------------------------------------------------------------------------------------------------
+
+void ResultLayout_UI::consumeServerMsg() {
+    takeReplies(this, {
+                          {9301, [this](const Reply& r) { receiveDoubleReward(r); }},
+                          {9631, [this](const Reply& r) { receiveStaminaPurchase(r); }},
+                          {9701, [this](const Reply& r) { receiveAdCoins(r); }, 6},
+                          {20021, [](const Reply&) {}},
+                      });
+    if (utils::containsAnyChild(parent(), {"ChoosePartLayout", "UpgradeLayout"})) return;
+    takeReplies({
+        {5011, [](const Reply& r) { r.ok() ? log::debug("双倍奖励") : void(); }},
+        {9651, [this](const Reply& r) { upMaxStamina(r); }},
+    });
+}
+
+void ResultLayout_UI::receiveAdCoins(const Reply& reply) {
+    if (!reply.ok()) return;
+    const int amount = reply.integer(5);
+    g_ads_staminaType = 1;
+    g_ads_type = 4;
+    g_ads_addNum = amount;
+    const Canvas c(*this);
+    createShieldLayer(this, FrontZ, "shieldLayerAds", contentSize().center());
+    c.put("AdsTestLayout", AdsTestLayout::create(), {.at = c.middle(), .z = FrontZ + 1});
+    if (isWin) rewardStr = levelRewardText(g_earnedCoins + amount, isFirstClear(g_game_lvl));
+    g_player_bankGold += amount;
+}
+
+// --- The ways on --------------------------------------------------------------------------------------------------
+
+bool ResultLayout_UI::isWaiting() const {
+    return isDisappearing || isScheduled(DoubleAsked) || isAnswerOwed(parent(), 301) || isAnswerOwed(this, 963);
+}
+
+void ResultLayout_UI::watchForDoubleCoins() {
+    if (isWaiting()) return;
+    const std::string place = std::to_string(AdManager::LevelResult);
+    const auto watched = [this, place] {
+        EventTracking("ad_watch_end", {place});
+        g_ad_couldMysteryGiftShow = false;
+        g_ads_addNum = g_earnedCoins;
+        scheduleOnce(DoubleAsked, LongestWait, [](float) {});
+        if (g_game_enterType == Entry::Challenge) return request(930, 2, g_earnedCoins);
+        request(930, 1, std::to_string(g_game_stage) + "-" + std::to_string(g_earnedCoins));
+    };
+    AdManager::getInstance()->play(AdManager::LevelResult, AdRestSeconds, whileOnStage(*this, watched));
+    EventTracking("ad_watch", {place});
+}
+
+void ResultLayout_UI::receiveDoubleReward(const Reply& reply) {
+    unschedule(DoubleAsked);
+    if (!reply.ok() || !isWin || std::exchange(isDoubleRewarded, true)) return;
+    if (!child("SettlementLayout")) {  // so late that the player has gone on to the next level
+        g_player_currency = addCurrency(g_game_stage, g_earnedCoins);
+        return;
+    }
+    for (const char* name : {"shieldLayerAds", "AdsTestLayout", "chefrodAnimation"}) detectAndRemoveChild(this, name);
+    for (const char* name : {"SettlementLayout", "petBuffLayout", "clothBuffLayout"}) layoutDisAppear(*child(name));
+    leaveForHub(2.8333333f, QuickFade, [stars = finishStar] { advanceAfterDoubleReward(stars); });
+}
+
+void ResultLayout_UI::layoutDisAppear(Node& panel) {
+    panel.stopAllActions();  // it may still be waiting to fade in
+    panel.runAction(fadeOut(1.2f));
+    goldFlyToBank();
+}
+
+void ResultLayout_UI::replay() {
+    if (isWaiting()) return;
+    request(990);
+    stopAllActions();
+    requestLevel();
+}
+
+void ResultLayout_UI::requestLevel() {
+    g_itemChoosenVec.clear();
+    requestFor(parent(), 301, g_game_stage, g_game_lvl);
+}
+
+void ResultLayout_UI::toNextLv() {
+    g_comboReward = 0;
+    if (g_game_lvl >= LevelsPerShop || haveGuideInMainScene(finishStar)) return leaveForHub(0, 0.5f);
+    for (const char* name : {"SettlementLayout", "petBuffLayout", "clothBuffLayout", "ResLayout", "chefrodAnimation"})
+        removeChild(name);
+    request(990);
+    stopAllActions();
+    g_itemChoosenVec.clear();
+    ChoosePartLayout_UI::popupContinueLayout(g_game_stage, ++g_game_lvl);
+}
+
+void ResultLayout_UI::popupUpgradeLayout() {
+    if (!isWaiting()) ChoosePartLayout_UI::popupUpgradeLayout();
+}
+
+void ResultLayout_UI::closeLayout(std::function<void()>) {
+    if (isDisappearing) return;
+    if (isWin) goldFlyToBank();
+    leaveForHub(isWin ? 1.8333334f : 0.8333333f, QuickFade);
+}
+
+// A hub isn't made so soon after the last one: it is asked for until it comes.
+void ResultLayout_UI::leaveForHub(float wait, float fadeSeconds, std::function<void()> onLeft) {
+    isDisappearing = true;
+    stopAllActions();
+    const auto leave = [=, this] {
+        if (!gameScene::_instance->enterMainScene(fadeSeconds)) return leaveForHub(0.25f, fadeSeconds, onLeft);
+        if (onLeft) onLeft();
+    };
+    utils::runInDelay(leave, wait, this);
+}

@@ -1,0 +1,163 @@
+// Stamina while the result stands: its countdowns, and the offers when there is none for another try.
+#include "frame/basics/Later.h"
+#include "frame/basics/Texts.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/LevelPlay.h"
+#include "frame/globals/Player.h"
+#include "frame/services/AudioMgr.h"
+#include "level/gameScene.h"
+#include "levelui/result/ResultLayout_UI.h"
+#include "net/OpenRequests.h"
+#include "offers/DiamondLack.h"
+#include "offers/StaminaLackLayout.h"
+
+namespace {
+
+constexpr int BuyStamina = 963;
+constexpr size_t StaminaFields = 5;
+constexpr int staminaRegenMinutes = 15;
+constexpr int Minute = 60000;  // milliseconds
+constexpr const char *Regeneration = "EnergyTimeSchedule", *Endless = "EndLessStaminaSchedule";
+
+bool isFull() { return g_player_stamina >= float(g_maxStamina); }
+int endlessMinutes() { return (g_endLess_staminaRemainTime - 1) / Minute + (g_endLess_staminaRemainTime > 0); }
+std::string fullText() { return getLanTextByCode("gui_Main_Interface_Label_Full"); }
+std::string minutesText(int minutes) {
+    return std::to_string(minutes) + getLanTextByCode("gui_Main_Interface_Label_Minute");
+}
+
+}  // namespace
+
+// --- The box ------------------------------------------------------------------------------------------------------
+
+void ResultLayout_UI::createStaminaBox(const Canvas& c) {
+    std::string time = isFull() ? fullText() : minutesText(staminaMinutesLeft);
+    if (g_endLess_power) {
+        endlessSecondsLeft = g_endLess_staminaRemainTime / 1000 % 60;
+        time = minutesText(endlessMinutes());
+    }
+    c.picture("bgBase", "ResultLayout_UI_DiamondsResBase.png", {.at = {0.827f, 0.03f}, .height = 0.058f, .z = 1});
+    c.picture("staminaIcon", "stamina.png", {.at = {0.705f, 0.03f}, .height = 0.068f, .z = 2});
+    c.text("staminaLabel", time, {.at = {0.834f, 0.03f}, .height = 0.042f, .z = 4, .outline = {2, Cocoa}});
+    showStaminaCount();
+}
+
+void ResultLayout_UI::showStaminaCount() {
+    Node* const box = child("ResLayout");
+    if (!box || !box->child("staminaIcon")) return;
+    box->removeChild("EnergyLabel");
+    box->removeChild("EnergyLabelLayout");
+    const Canvas c(*box);
+    if (g_endLess_power) {
+        c.text("EnergyLabel", "∞", {.at = {0.71f, 0.02f}, .height = 0.038f, .z = 4, .outline = {2, {175, 47, 20}}});
+        return;
+    }
+    constexpr float Height = 0.041f;
+    c.layeredText("EnergyLabelLayout", std::to_string(int(g_player_stamina)),
+                  {.at = {0.744f, 0.015f}, .height = Height, .width = Height, .z = 4, .font = {Fonts::Title, 30}}, Height,
+                  {{"createLabel1", {.z = 3, .color = {131, 83, 55}, .outline = {2, {253, 244, 221}}}},
+                   {"create222", {.z = 2, .color = {255, 255, 255, 0}, .outline = {3, {84, 36, 4}}}}});
+}
+
+void ResultLayout_UI::showStaminaTime(const std::string& text) const {
+    if (Label* const label = find<Label>("ResLayout/staminaLabel")) label->setText(text);
+}
+
+// --- Countdowns: only the server gives stamina ----------------------------------------------------------------------
+
+void ResultLayout_UI::EnergyRunSchedule() {
+    if (g_endLess_power && !isScheduled(Endless)) {
+        showStaminaCount();
+        schedule(Endless, 1, [this](float) { EndLessStaminaSchedule(); });
+    }
+    if (!isFull()) return schedule(Regeneration, 1, [this](float) { EnergyTimeSchedule(); });
+    if (!g_endLess_power) showStaminaTime(fullText());
+}
+
+void ResultLayout_UI::EnergyTimeSchedule() {
+    if (g_endLess_power) return;
+    if (++staminaSecondTick == 60) {
+        staminaSecondTick = 0;
+        if (--staminaMinutesLeft <= 0) {
+            staminaMinutesLeft = staminaRegenMinutes;
+            showStaminaCount();
+        }
+        showStaminaTime(minutesText(staminaMinutesLeft));
+    }
+    if (std::exchange(g_staminaChange, false)) {
+        showStaminaCount();
+        if (!isFull()) staminaMinutesLeft = (g_player_nextStaminaRestoreSec + 59) / 60;
+        showStaminaTime(minutesText(staminaMinutesLeft));
+    }
+    if (!isFull()) return;
+    showStaminaTime(fullText());
+    unschedule(Regeneration);
+}
+
+void ResultLayout_UI::EndLessStaminaSchedule() {
+    g_endLess_staminaRemainTime -= 1000;
+    if (--endlessSecondsLeft == 0) {
+        endlessSecondsLeft = 60;
+        g_endLess_staminaRemainTime = endlessMinutes() * Minute;
+        showStaminaTime(minutesText(endlessMinutes()));
+    }
+    if (g_endLess_staminaRemainTime > 0) return;
+    g_endLess_power = false;
+    showStaminaCount();
+    showStaminaTime(minutesText(staminaMinutesLeft));
+    unschedule(Endless);
+}
+
+// --- Without stamina ----------------------------------------------------------------------------------------------
+
+void ResultLayout_UI::receiveStaminaLack() {
+    if (isDisappearing) return;
+    AudioMgr::playEffect(Sounds::ShowWindow);
+    removeChild(StaminaLackLayout::Name);
+    StaminaLackLayout* const window = StaminaLackLayout::checkAndOpenLayout(this);
+    if (!window) return;
+    window->energyBuyCallback = [this] { energyBuyTouch(); };
+    window->adWatchCallback = [this] { adWatchTouch(); };
+}
+
+void ResultLayout_UI::energyBuyTouch() {
+    if (isWaiting()) return;
+    staminaPrice = staminaPriceToday();
+    AudioMgr::playEffect(Sounds::Click);
+    if (g_player_diamond < staminaPrice) {
+        openDiamondLackWindow(*this, {"InGameSettingLayout_UI_promptBase222.png", "InGameSettingLayout_UI_closeBtn222.png",
+                                      "AdvertisementLayout_UI_redBtn223.png", Fonts::Title});
+        return;
+    }
+    AudioMgr::playEffect("se_normalButton_spendDiamond_tolvane.mp3");
+    requestFor(this, BuyStamina);
+}
+
+void ResultLayout_UI::adWatchTouch() {
+    if (isWaiting()) return;
+    AudioMgr::playEffect(Sounds::Click);
+    StaminaLackLayout::watchStaminaAd(*this, [this] {
+        g_game_adsStamina = true;
+        requestLevel();
+    });
+}
+
+void ResultLayout_UI::receiveStaminaPurchase(const Reply& reply) {
+    if (reply.size() != StaminaFields) return;
+    if (!reply.ok()) return TipsLayer("error");
+    for (const char* name : {StaminaLackLayout::Name, "ResLayout", "upStaminaWindow"}) removeChild(name);
+    bookStaminaPurchase(reply, staminaPrice);
+    TipsLayer(getLanTextByCode("gui_Shop_Float_Purchase_Success") + "！");
+    g_itemChoosenVec.clear();
+    gameScene::enter();
+    utils::runInDelay([] { request(661); }, 0.51f, gameScene::_instance);
+}
+
+void ResultLayout_UI::upMaxStamina(const Reply& reply) {
+    if (reply.size() != StaminaFields || !reply.ok()) return;
+    for (const char* name : {StaminaLackLayout::Name, "upStaminaWindow"}) removeChild(name);
+    createResLayout();
+    g_maxStamina = reply.integer(4, g_maxStamina);
+    TipsLayer(getLanTextByCode("gui_Shop_Float_Purchase_Success"));
+    replay();
+}
