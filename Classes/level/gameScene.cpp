@@ -107,9 +107,7 @@ void gameScene::loadOverlays() {
     _pauseMenu = load(InGameSettingLayout_UI::create(*this), WindowZ, "inGameSettingLayout");
 }
 
-void gameScene::createStartBannerLayout() {
-    addWindow(StartBannerLayout_UI::create(), ShieldZ, "myLayout");
-}
+void gameScene::createStartBannerLayout() { addWindow(StartBannerLayout_UI::create(), ShieldZ, "myLayout"); }
 
 void gameScene::onEnter() {
     Scene::onEnter();

@@ -8,6 +8,7 @@
 bool HardWindowLayout::init() {
     if (!BaseLayout::init()) return false;
     createShieldLayer(this, 0, "shieldLayer", contentSize().center());
+    child<Layout>("shieldLayer")->setBackgroundOpacity(215);  // the hint lies over the hub's buttons
     hardWindow();
     return true;
 }

@@ -19,7 +19,8 @@ gallery::Opener banner(int level, const char* pets) {
 }
 
 // Without playing: the server knows nothing of it.
-gallery::Opener result(int level, int stars, Setup setup = [] {}) {
+gallery::Opener result(
+    int level, int stars, Setup setup = [] {}) {
     return [=] {
         gallery::openLevel(1, level);
         gameScene& scene = *gameScene::_instance;
@@ -45,16 +46,16 @@ void withEverything() {
 void withDiamonds() { g_player_usingPet = "200000", g_game_petAddDiamond = 3; }
 
 const gallery::Lines lines{
-    {"StartBannerLayout_UI", banner(5, "0"), "wait 0.5"},
-    {"StartBannerLayout_UI/rule", banner(21, "0"), "wait 0.5"},
-    {"StartBannerLayout_UI/time", banner(5, "200002"), "wait 2.3"},
+    {"StartBannerLayout_UI", banner(5, "0")},
+    {"StartBannerLayout_UI/rule", banner(21, "0")},
+    {"StartBannerLayout_UI/time", banner(5, "200002"), "wait 1"},
     {"StartBannerLayout_UI/guests", banner(4, "200008"), "wait 0.6"},
     {"ResultLayout_UI", result(13, 2), "wait 2"},
     {"ResultLayout_UI/everything", result(13, 3, withEverything), "wait 3"},
-    {"ResultLayout_UI/leaving", result(13, 3, withEverything), "wait 3; tap SettlementLayout/closeBtn; wait 0.6"},
+    {"ResultLayout_UI/leaving", result(13, 3, withEverything), "wait 3; tap SettlementLayout/closeBtn"},
     {"ResultLayout_UI/hard", result(1, 4, [] { g_game_enterType = Entry::Hard; }), "wait 3"},
-    {"ResultLayout_UI/diamonds", result(13, 1, withDiamonds), "wait 2.7"},
-    {"ResultLayout_UI/next", result(12, 3), "wait 2; tap successLayout/continueBtn; wait 1.5"},
+    {"ResultLayout_UI/diamonds", result(13, 1, withDiamonds), "wait 1.5"},
+    {"ResultLayout_UI/next", result(12, 3), "wait 2; tap successLayout/continueBtn"},
     {"ResultLayout_UI/lost", result(21, 0, [] { g_game_getFail = Fail::CustomerLeft; }), "wait 2.5"},
     {"HardWindowLayout", gallery::byHub(OpenLayout::HardLevelTips), "wait 1.5"},
 };

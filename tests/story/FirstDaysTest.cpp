@@ -66,8 +66,8 @@ class FirstDays : public BeforeHub {
             tap(point(ring->position()));
         } else if (scene().find("StoryTaskLayout/windowLayout") || scene().child("pointRound")) {
             tap("240,150");
-        } else if (level && g_currentLayout == "successLayout") {
-            if (!guide().isGuideRuning()) level->enterMainScene();
+        } else if (level && level->child("ResultLayout_UI")) {
+            if (!guide().isGuideRuning() && shows("SettlementLayout/closeBtn")) tryTap("SettlementLayout/closeBtn");
         } else if (level) {
             const bool isOurTurn = guide().canGameStart() || guide().eventType == StoryTaskMgr::CookLesson ||
                                    guide().eventType == StoryTaskMgr::FreeLesson;

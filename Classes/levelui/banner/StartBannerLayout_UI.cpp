@@ -71,12 +71,17 @@ void StartBannerLayout_UI::createStartBannerLayout(const stageLvlInfoClass& leve
         Canvas(*this).box("startBannerLayout", {.at = {0.889f, 0.486f}, .height = 0.315f, .width = 1.778f, .z = 9});
     const Canvas c(strip);
     c.picture("bgBase", art("startBannerBase222"), {.at = c.middle(), .height = 0.315f, .width = 2.5f, .z = 1});
-    c.item("npc", "Game_user_" + g_player_usingSkin + ".png", {.at = {-0.3f, 0}, .height = 0.66f, .anchor = {}, .z = 2});
+    c.item("npc", "Game_user_" + g_player_usingSkin + ".png",
+           {.at = {-0.3f, 0}, .height = 0.66f, .anchor = {}, .z = 2});
 
     c.item("conditionIcon", conditionIconPng(level.targetType), {.at = {0.928f, 0.216f}, .height = 0.092f, .z = 2});
-    const Label& task = c.text(
-        "conditionLabel", conditionLabel(level.targetType),
-        {.at = {0.988f, 0.208f}, .height = 0.054f, .anchor = Left, .z = 2, .color = {49, 59, 77}, .outline = {1, White}});
+    const Label& task = c.text("conditionLabel", conditionLabel(level.targetType),
+                               {.at = {0.988f, 0.208f},
+                                .height = 0.054f,
+                                .anchor = Left,
+                                .z = 2,
+                                .color = {49, 59, 77},
+                                .outline = {1, White}});
     Label& amount = c.text(
         "conditionLabel2", std::to_string(goal),
         {.at = {0, 0.208f}, .height = 0.063f, .anchor = Left, .z = 2, .color = {228, 73, 62}, .outline = {1, White}});
@@ -112,10 +117,10 @@ void StartBannerLayout_UI::startbanneraction(Node& strip, int limitKind, int goa
 
     strip.setOpacity(0);
     strip.setScaleY(0.5f);
-    strip.runAction(sequence(delay(0.132f), spawn(fadeIn(0.066f), scaleTo(0.066f, 1, 0.75f)), scaleTo(0.066f, 1, 1.1f),
-                             scaleTo(0.132f, 1, 1), call(useSkills), delay(show + 2),
-                             spawn(fadeTo(0.132f, 150), scaleTo(0.132f, 1, 1.1f)),
-                             spawn(fadeOut(0.165f), scaleTo(0.165f, 1, 0.5f)), delay(1.1f), call(letPlay), removeSelf()));
+    strip.runAction(sequence(
+        delay(0.132f), spawn(fadeIn(0.066f), scaleTo(0.066f, 1, 0.75f)), scaleTo(0.066f, 1, 1.1f),
+        scaleTo(0.132f, 1, 1), call(useSkills), delay(show + 2), spawn(fadeTo(0.132f, 150), scaleTo(0.132f, 1, 1.1f)),
+        spawn(fadeOut(0.165f), scaleTo(0.165f, 1, 0.5f)), delay(1.1f), call(letPlay), removeSelf()));
 
     const Canvas c(strip);
     strip.child("npc")->runAction(sequence(delay(0.165f), spawn(fadeIn(0.244f), moveTo(0.244f, c.point({0.06f, 0}))),
@@ -135,8 +140,19 @@ void StartBannerLayout_UI::flyIcons(const Node& strip, int limitKind, int goalKi
     };
     const Flight flights[]{
         {"conditionIcon1", "timeIcon", limitIconPng(limitKind), 0.08f, 0.08f, std::nullopt, {1.365f, 0.95f}},
-        {"conditionIcon", "conditionIcon", conditionIconPng(goalKind), 0.08f, 0.07f, Vec2{0.95f, 0.755f}, {0.83f, 0.96f}},
-        {"specialConditionIcon", "specialConditionIcon", failIconPng(failKind), 0.1f, 0.064f, Vec2{0.65f, 0.755f},
+        {"conditionIcon",
+         "conditionIcon",
+         conditionIconPng(goalKind),
+         0.08f,
+         0.07f,
+         Vec2{0.95f, 0.755f},
+         {0.83f, 0.96f}},
+        {"specialConditionIcon",
+         "specialConditionIcon",
+         failIconPng(failKind),
+         0.1f,
+         0.064f,
+         Vec2{0.65f, 0.755f},
          {0.524f, 0.945f}},
     };
     constexpr float Travel = 0.462f, Beat = 0.099f;
@@ -145,7 +161,8 @@ void StartBannerLayout_UI::flyIcons(const Node& strip, int limitKind, int goalKi
         const Node* const source = strip.child(flight.source);
         if (!source) continue;
         const Vec2 from = source->position() / c.unit() + Vec2{0, 0.33f}, to = c.point(flight.target);
-        Sprite& icon = c.item(flight.name, flight.picture, {.at = from, .height = flight.height, .z = 10, .opacity = 0});
+        Sprite& icon =
+            c.item(flight.name, flight.picture, {.at = from, .height = flight.height, .z = 10, .opacity = 0});
         const float landed = icon.scale() * flight.landingHeight / flight.height;
         ActionPtr way = flight.bend ? bezierTo(Travel, c.point(from), c.point(*flight.bend), to) : moveTo(Travel, to);
         icon.runAction(sequence(delay(wait), fadeIn(0), spawn(std::move(way), scaleTo(Travel, landed)),

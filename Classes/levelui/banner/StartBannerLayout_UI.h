@@ -1,5 +1,5 @@
-// The strip that announces a level's goal, limit and rule, and on which pets and outfit use their start skills. No touch
-// gets through until it has gone and set `g_game_start`.
+// The strip that announces a level's goal, limit and rule, and on which pets and outfit use their start skills. The
+// kitchen takes no touch until it has gone and set `g_game_start`.
 #pragma once
 
 #include "frame/windows/BaseLayout.h"

@@ -42,7 +42,8 @@ StartSkills chooseStartSkills(int limitKind) {
             all.push_back({BuffInfo::Pet, pet.id, pet.seconds, pet.bonus});
     }
     randomShuffle(all);
-    if (limitKind == Limit::Customers && ClothesPetDataMgr::getClothInstance()->hasBuff(g_player_usingSkin, AddCustomer))
+    if (limitKind == Limit::Customers &&
+        ClothesPetDataMgr::getClothInstance()->hasBuff(g_player_usingSkin, AddCustomer))
         all.push_back({BuffInfo::Skin, g_player_usingSkin, SkinShow, AddCustomer});
 
     const auto first = std::ranges::find_if(all, [](const BuffInfo& skill) {

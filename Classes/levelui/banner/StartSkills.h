@@ -9,7 +9,7 @@ struct BuffInfo {
     enum Kind { Pet = 1, Skin = 2 };
     Kind kind = Pet;
     std::string id;
-    float seconds = 0;           // that its show keeps the banner up
+    float seconds = 0;            // that its show keeps the banner up
     const char* bonus = nullptr;  // by which it raises the level's limit, if it does
 
     int amount() const;

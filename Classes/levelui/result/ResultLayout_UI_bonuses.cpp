@@ -28,7 +28,12 @@ void createBuffItemLayout(const Canvas& list, size_t index, const BuffDetail& li
     const Canvas c(list.panel("item" + std::to_string(index), {.height = 0.043f, .width = 0.22f, .z = 1}));
     c.item("pet", "ResultLayout_buffLayout_pet_" + line.id + ".png", {.at = {0.031f, 0.021f}, .height = 0.043f});
     c.text("detail", line.text(),
-           {.at = {0.063f, 0.023f}, .height = 0.031f, .anchor = Left, .font = {Fonts::Round}, .color = Clay, .shrink = 0.16f});
+           {.at = {0.063f, 0.023f},
+            .height = 0.031f,
+            .anchor = Left,
+            .font = {Fonts::Round},
+            .color = Clay,
+            .shrink = 0.16f});
 }
 
 void diamondCaseAction(Node& part) {
@@ -39,7 +44,8 @@ void diamondCaseAction(Node& part) {
 
 void diamondCaseRemoveAction(Node& part) {
     const Vec2 place = part.position(), up{0, unitHeight()};
-    part.runAction(sequence(easeIn(moveTo(5 / 30.f, place - up * 0.08f), 2), easeIn(moveTo(1 / 30.f, place + up * 0.3f), 2)));
+    part.runAction(
+        sequence(easeIn(moveTo(5 / 30.f, place - up * 0.08f), 2), easeIn(moveTo(1 / 30.f, place + up * 0.3f), 2)));
 }
 
 }  // namespace
@@ -62,15 +68,17 @@ void ResultLayout_UI::SpineAction() {
         figure->setAnimation(0, mood + "1", false);
         figure->addAnimation(0, mood + "2", true);
     };
-    figure->runAction(sequence(delay(isWin ? 1.2333333f : 0.267f), fadeIn(0),
-                               swelling(*figure, {{0, 0.5f}, {0.099f, 0.8f}, {0.132f, 1.2f}, {0.066f, 1.05f}, {0.033f, 1}}),
-                               call(speak), swelling(*figure, {{0.132f, 1.05f}, {0.132f, 1}})));
+    figure->runAction(
+        sequence(delay(isWin ? 1.2333333f : 0.267f), fadeIn(0),
+                 swelling(*figure, {{0, 0.5f}, {0.099f, 0.8f}, {0.132f, 1.2f}, {0.066f, 1.05f}, {0.033f, 1}}),
+                 call(speak), swelling(*figure, {{0.132f, 1.05f}, {0.132f, 1}})));
 }
 
 void ResultLayout_UI::createPetBuffLayout() {
     const std::vector<BuffDetail> lines = getPetBuff();
     Layout& panel = Canvas(*this).panel(
-        "petBuffLayout", {.at = {0.216f, 0.799f}, .height = 0.136f, .width = 0.318f, .z = PartZ, .opacity = 0, .turned = -11});
+        "petBuffLayout",
+        {.at = {0.216f, 0.799f}, .height = 0.136f, .width = 0.318f, .z = PartZ, .opacity = 0, .turned = -11});
     const Canvas c(panel);
     const int rows = std::clamp(int(lines.size()), 1, 4);
     const float rowHeight = std::floor(0.044f * c.unit()) / c.unit();
@@ -92,13 +100,14 @@ void ResultLayout_UI::createClothBuffLayout() {
         "clothBuffLayout", {.at = {0.501f, 0.155f}, .height = 0.065f, .width = 0.391f, .z = PartZ, .opacity = 0});
     const Canvas c(panel);
     Sprite& face = c.item("avatar", "avatar_" + g_player_usingSkin + ".png", {.at = {0, 0.043f}, .height = 0.062f});
-    Label& words = c.text("desc", lines.empty() ? getLanTextByCode("gui_noClothBuff_tips") : utils::strVecJoin(lines, ","),
-                          {.at = {0, 0.04f},
-                           .height = 0.042f,
-                           .anchor = Left,
-                           .font = {Fonts::Round},
-                           .outline = {2, {210, 39, 0}},
-                           .sample = "placeHolder"});
+    Label& words =
+        c.text("desc", lines.empty() ? getLanTextByCode("gui_noClothBuff_tips") : utils::strVecJoin(lines, ","),
+               {.at = {0, 0.04f},
+                .height = 0.042f,
+                .anchor = Left,
+                .font = {Fonts::Round},
+                .outline = {2, {210, 39, 0}},
+                .sample = "placeHolder"});
     constexpr float Room = 0.37f;  // up to the buttons
     if (words.boundingBox().width > Room * c.unit()) c.fit(words, 0, Room);
     c.row({&face, &words}, 0.02f);
@@ -116,7 +125,8 @@ void ResultLayout_UI::createPetAnimation() {
            {.at = {0.28f, 0.95f}, .height = 0.038f, .z = PartZ, .outline = {2, Cocoa}});
     for (const char* name : DiamondBox) diamondCaseAction(*child(name));
     createShieldLayer(this, 10, "petShield", contentSize().center());
-    child("petShield")->setOpacity(0);
+    Node& shield = *child("petShield");  // it runs the show: the window's own actions may be stopped
+    shield.setOpacity(0);
     c.figure("pet", "pet-200000-skill", "1-ent", {.at = {0.889f, 0.24f}, .height = 0.4993625f, .z = 10}, false);
 
     const auto petPlays = [this](const char* movement) {
@@ -132,10 +142,11 @@ void ResultLayout_UI::createPetAnimation() {
         removeChild("pet");
         createSettlementLayout();
     };
-    runAction(sequence(sound("se_pet_skill_move.mp3"), delay(1.6f), sound("se_pet_skill_rummage.mp3"), delay(0.7333333f),
-                       sound("se_pet_skill_lift.mp3"), delay(3.2666667f), sound("se_pet_skill_move.mp3")));
-    runAction(sequence(delay(3), call([this] { flyDiamonds(); }), petPlays("1-breath"), delay(2), petPlays("1-exit"),
-                       call(boxLeaves), delay(0.7666667f), call(settle)));
+    shield.runAction(sequence(sound("se_pet_skill_move.mp3"), delay(1.6f), sound("se_pet_skill_rummage.mp3"),
+                              delay(0.7333333f), sound("se_pet_skill_lift.mp3"), delay(3.2666667f),
+                              sound("se_pet_skill_move.mp3")));
+    shield.runAction(sequence(delay(3), call([this] { flyDiamonds(); }), petPlays("1-breath"), delay(2),
+                              petPlays("1-exit"), call(boxLeaves), delay(0.7666667f), call(settle)));
 }
 
 void ResultLayout_UI::flyDiamonds() {
@@ -144,12 +155,13 @@ void ResultLayout_UI::flyDiamonds() {
     const int flying = std::min(g_game_petAddDiamond, MostFlying);
     for (int i = 0; i < flying; ++i) {
         const float wait = 0.1f * float(i);
-        Sprite& diamond =
-            c.picture("diamond" + std::to_string(i), "diamond.png", {.at = {0.822f, 0.367f}, .height = 0.078f, .z = 11});
-        diamond.runAction(sequence(delay(wait),
-                                   spawn(swelling(diamond, {{5 / 30.f, 0.85f}, {13 / 30.f, 1}, {4 / 30.f, 0.7f}}),
-                                         sequence(delay(5 / 30.f), easeIn(moveTo(13 / 30.f, c.point(DiamondPlace)), 2))),
-                                   removeSelf()));
+        Sprite& diamond = c.picture("diamond" + std::to_string(i), "diamond.png",
+                                    {.at = {0.822f, 0.367f}, .height = 0.078f, .z = 11});
+        diamond.runAction(
+            sequence(delay(wait),
+                     spawn(swelling(diamond, {{5 / 30.f, 0.85f}, {13 / 30.f, 1}, {4 / 30.f, 0.7f}}),
+                           sequence(delay(5 / 30.f), easeIn(moveTo(13 / 30.f, c.point(DiamondPlace)), 2))),
+                     removeSelf()));
         const int sum = g_player_diamond + (i + 1 == flying ? g_game_petAddDiamond : i + 1);
         utils::runInDelay([&balance, sum] { balance.setText(std::to_string(sum)); }, wait + 0.6f, &balance);
     }

@@ -44,7 +44,8 @@ void fireFireworks(Node& panel) {
                                           {0.561f, {1.05f, 0.3f}, 0.2f, {1, 1, 0, 1}}};
     for (const Firework& firework : Fireworks) {
         const auto fire = [&panel, firework] {
-            if (Particles* const burst = sparks(panel, "ResultLayout_UI_firework.plist", firework.at, 1, firework.scale))
+            if (Particles* const burst =
+                    sparks(panel, "ResultLayout_UI_firework.plist", firework.at, 1, firework.scale))
                 burst->settings.startColor.value = firework.color;
         };
         panel.runAction(sequence(delay(firework.time), call(fire)));
@@ -85,7 +86,8 @@ void popIn(Node& panel) {
     constexpr float Later = 0.234f;
     const auto pop = [&panel](std::initializer_list<const char*> paths, float wait, Swells steps) {
         for (const char* path : paths) {
-            if (Node* const part = panel.find(path)) part->runAction(sequence(delay(wait), show(), swelling(*part, steps)));
+            if (Node* const part = panel.find(path))
+                part->runAction(sequence(delay(wait), show(), swelling(*part, steps)));
         }
     };
     const Swells plain{{0, 0.5f}, {0.099f, 0.9f}, {0.132f, 1.1f}, {0.099f, 1}};
@@ -178,7 +180,8 @@ void ResultLayout_UI::goldFlyToBank() {
         float gold, tools, stamina;
     };
     // Near their icons, in a row of one to four rewards.
-    constexpr Starts RowStarts[]{{1.068f, 0, 0}, {0.9895f, 1.146f, 1.146f}, {0.911f, 1.0675f, 1.224f}, {0.833f, 0.9895f, 1.304f}};
+    constexpr Starts RowStarts[]{
+        {1.068f, 0, 0}, {0.9895f, 1.146f, 1.146f}, {0.911f, 1.0675f, 1.224f}, {0.833f, 0.9895f, 1.304f}};
 
     const std::vector<LevelReward> rewards = levelRewards(rewardStr);
     const Starts from = RowStarts[std::clamp<size_t>(rewards.size(), 1, std::size(RowStarts)) - 1];

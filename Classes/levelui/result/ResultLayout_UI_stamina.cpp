@@ -54,7 +54,8 @@ void ResultLayout_UI::showStaminaCount() {
     }
     constexpr float Height = 0.041f;
     c.layeredText("EnergyLabelLayout", std::to_string(int(g_player_stamina)),
-                  {.at = {0.744f, 0.015f}, .height = Height, .width = Height, .z = 4, .font = {Fonts::Title, 30}}, Height,
+                  {.at = {0.744f, 0.015f}, .height = Height, .width = Height, .z = 4, .font = {Fonts::Title, 30}},
+                  Height,
                   {{"createLabel1", {.z = 3, .color = {131, 83, 55}, .outline = {2, {253, 244, 221}}}},
                    {"create222", {.z = 2, .color = {255, 255, 255, 0}, .outline = {3, {84, 36, 4}}}}});
 }
@@ -125,8 +126,9 @@ void ResultLayout_UI::energyBuyTouch() {
     staminaPrice = staminaPriceToday();
     AudioMgr::playEffect(Sounds::Click);
     if (g_player_diamond < staminaPrice) {
-        openDiamondLackWindow(*this, {"InGameSettingLayout_UI_promptBase222.png", "InGameSettingLayout_UI_closeBtn222.png",
-                                      "AdvertisementLayout_UI_redBtn223.png", Fonts::Title});
+        openDiamondLackWindow(*this,
+                              {"InGameSettingLayout_UI_promptBase222.png", "InGameSettingLayout_UI_closeBtn222.png",
+                               "AdvertisementLayout_UI_redBtn223.png", Fonts::Title});
         return;
     }
     AudioMgr::playEffect("se_normalButton_spendDiamond_tolvane.mp3");

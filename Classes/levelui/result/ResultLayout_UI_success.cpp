@@ -63,7 +63,8 @@ void ResultLayout_UI::createRewardRow(const Canvas& c) const {
         const auto [icon, number] = shownFor(rewards[i]);
         const float x = c.middle().x + Column * (float(i) - float(rewards.size() - 1) / 2);
         c.picture("tileRewardBase", "ResultLayout_rewardNumBase222.png", {.at = {x, 0.212f}, .height = 0.042f, .z = 1});
-        c.text("tipsLabel" + kind, std::to_string(number), {.at = {x, 0.212f}, .height = 0.036f, .z = 2, .color = Cocoa});
+        c.text("tipsLabel" + kind, std::to_string(number),
+               {.at = {x, 0.212f}, .height = 0.036f, .z = 2, .color = Cocoa});
         c.item("tileSpr" + kind, icon, {.at = {x, 0.3f}, .longer = 0.11f, .z = 1});
     }
 }
@@ -87,15 +88,15 @@ void ResultLayout_UI::createSuccessButtons(const Canvas& c) {
 
     if (offersDouble) createDoubleButton(c).setPosition(c.point(allThree ? Vec2{0.362f, 0.05f} : LeftPlace));
 
-    Button& goOn = c.button(
-        "continueBtn", "ResultLayout_UI_yellowBtn22.png",
-        {.at = allThree ? Vec2{0.59f, 0.05f} : RightPlace, .height = 0.068f, .z = 3, .zoom = true, .rest = 2},
-        [this, isChallenge] {
-            if (g_storyTaskStart || isWaiting()) return;
-            AudioMgr::playEffect(Sounds::Click);
-            stopActions(CountTag);
-            isChallenge ? closeLayout() : toNextLv();
-        });
+    Button& goOn =
+        c.button("continueBtn", "ResultLayout_UI_yellowBtn22.png",
+                 {.at = allThree ? Vec2{0.59f, 0.05f} : RightPlace, .height = 0.068f, .z = 3, .zoom = true, .rest = 2},
+                 [this, isChallenge] {
+                     if (g_storyTaskStart || isWaiting()) return;
+                     AudioMgr::playEffect(Sounds::Click);
+                     stopActions(CountTag);
+                     isChallenge ? closeLayout() : toNextLv();
+                 });
     caption(goOn, "continueBtnLabel", "gui_Success_Window_Btn_Continue", {171, 114, 0});
     if (!offersDouble && !offersReplay) utils::setNodeHCenter(&goOn);
 
@@ -134,9 +135,11 @@ Layout& ResultLayout_UI::createResLayout() {
     const auto balance = [&c](const std::string& name, const std::string& icon, float iconX, float x, int amount) {
         c.picture("bgBase", "ResultLayout_UI_DiamondsResBase.png", {.at = {x, 0.03f}, .height = 0.058f, .z = 1});
         c.item(name + "Icon", icon, {.at = {iconX, 0.03f}, .height = 0.062f, .z = 2});
-        c.text(name + "Label", std::to_string(amount), {.at = {x, 0.03f}, .height = 0.042f, .z = 2, .outline = {2, Cocoa}});
+        c.text(name + "Label", std::to_string(amount),
+               {.at = {x, 0.03f}, .height = 0.042f, .z = 2, .outline = {2, Cocoa}});
     };
-    const int coins = g_game_enterType == Entry::Challenge ? g_player_gold : g_player_currency - (isWin ? g_earnedCoins : 0);
+    const int coins =
+        g_game_enterType == Entry::Challenge ? g_player_gold : g_player_currency - (isWin ? g_earnedCoins : 0);
     balance("gold", coinPicture("coin.png"), 0.062f, 0.186f, coins);
     balance("wood", "wood.png", 0.37f, 0.505f, g_player_tool - amountOf(levelRewards(rewardStr), "t"));
     if (isFirstClear(g_game_lvl)) createStaminaBox(c);

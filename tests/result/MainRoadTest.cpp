@@ -1,0 +1,274 @@
+// From the town into a level and back, by taps, with the stand-in server keeping the books.
+#include "desktop/Cook.h"
+#include "desktop/DesktopActivity.h"
+#include "engine/nodes/Label.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/LevelPlay.h"
+#include "frame/globals/LiveEvents.h"
+#include "frame/globals/Player.h"
+#include "frame/player/Inventory.h"
+#include "frame/services/AdManager.h"
+#include "level/gameScene.h"
+#include "levelselect/Levels.h"
+#include "net/Inbox.h"
+#include "support/Hub.h"
+
+namespace {
+
+constexpr const char* GoOn = "successLayout/continueBtn";
+constexpr const char* Close = "SettlementLayout/closeBtn";
+
+class MainRoad : public BeforeHub {
+  protected:
+    MainRoad() {
+        playIn(English);
+        startDesktopActivity();
+        books().set("stamina", 3);
+    }
+
+    devserver::Player& books() { return server().player(); }
+    std::string textOf(std::string_view path) const { return node<Label>(path).text(); }
+    int sent(int id) { return int(std::ranges::count(server().requests(), id, messageId)); }
+
+    void until(const std::function<bool()>& done, float seconds = 20) {
+        for (float waited = 0; !done(); waited += 1 / 30.f) {
+            if (waited > seconds) throw std::runtime_error("waited in vain:\n" + tree().substr(0, 3000));
+            director::step(1 / 30.f);
+        }
+    }
+    void untilBanner() {
+        until([] { return scene().find("myLayout/shieldLayer") && !director::inTransition(); });
+    }
+    void untilTown() {
+        until([] { return MainScene::running() && g_loadingTipLayoutExit && !director::inTransition(); });
+        play(3);
+    }
+
+    void passGreetings() {
+        for (int popup = 0; popup < 20 && !hub().isFree(); ++popup) closeFront(), play(1);
+    }
+
+    void openShop() {
+        arrive();
+        hub().openSpecificDrinkShop(1);
+        until([] { return scene().child("ChoosePartLayout_UI"); });
+        play(1);
+    }
+    void start() {
+        tap("beginBtn");
+        untilBanner();
+    }
+    void win() {
+        Cook::join(scene());
+        until([] { return scene().find("ResultLayout_UI/SettlementLayout"); }, 200);
+        play(3);
+    }
+    void lose() {
+        until([] { return scene().find("AdvertisementLayout_UI/FailLayout"); }, 400);
+        play(1);
+        tap("FailLayout/closeBtn");
+        until([] { return scene().child("ResultLayout_UI"); });
+        play(1.5f);
+    }
+    void loseTheLastStamina() {
+        books().set("stamina", 1);
+        openShop();
+        start();
+        lose();
+        tap("againBtn");
+        until([] { return scene().find("ResultLayout_UI/energyLackWindow"); });
+    }
+
+    void expectTheBooks(Place place = Place::current()) {
+        SCOPED_TRACE("line " + std::to_string(place.line()));
+        EXPECT_EQ(g_player_currency, books().number("currency1"));
+        EXPECT_EQ(g_player_diamond, books().number("diamonds"));
+        EXPECT_EQ(g_player_stamina, books().number("stamina"));
+        EXPECT_EQ(g_player_tool, books().number("tools"));
+    }
+    void expectTheBooksInTown() {
+        untilTown();
+        EXPECT_EQ(textOf("numberLabel0"), books().text("stars"));
+        EXPECT_EQ(textOf("numberLabel1"), books().text("diamonds"));
+        EXPECT_EQ(textOf("numberLabel2"), books().text("coins"));
+        EXPECT_EQ(g_player_stamina, books().number("stamina"));
+    }
+};
+
+TEST_F(MainRoad, LeadsThroughTwoLevelsAndBackToTown) {
+    books().set("items", "100003-2");
+    openShop();
+    ASSERT_EQ(g_game_lvl, 13);
+    tap("createItem0/itemBtn");
+    start();
+    expectTheBooks();
+    win();
+    expectTheBooks();
+    EXPECT_EQ(g_game_finishStar, books().number("level1-13"));
+    EXPECT_TRUE(shows("SettlementLayout/starSpr" + std::to_string(g_game_finishStar - 1)));
+    EXPECT_EQ(textOf("tipsLabelg"), std::to_string(books().number("currency1") - 3000));
+
+    AdManager::getInstance()->setRestTimes(0);  // no gift over the next level's sheet
+    tap(GoOn);
+    play(2);
+    EXPECT_EQ(textOf("createItem0/limitNumLabel"), "1");
+    EXPECT_EQ(books().count("items", "100003"), 1);
+    start();
+    EXPECT_EQ(g_game_lvl, 14);
+    EXPECT_TRUE(g_itemChoosenVec.empty());
+    expectTheBooks();
+    win();
+    expectTheBooks();
+
+    tap(Close);
+    expectTheBooksInTown();
+    EXPECT_EQ(books().number("stamina"), 1);
+    EXPECT_EQ(levels::getPlayerStageLvlInfoByID(1, 14).stars, books().number("level1-14"));
+    dismissPopups();
+    EXPECT_TRUE(isFree());
+}
+
+TEST_F(MainRoad, AVideoDoublesTheCoinsOnceAndTheChooserOffersTheNextLevel) {
+    openShop();
+    start();
+    win();
+    const int coins = g_earnedCoins;
+    server().command("next 930 late 4");
+    tap("adBtnLayout");
+    until([this] { return sent(930) == 1; });
+    play(3.2f);
+    for (const char* button : {"adBtnLayout", GoOn, "playAgainBtn"}) tryTap(button);
+    expectTheBooksInTown();
+    EXPECT_EQ(books().number("currency1"), 3000 + 2 * coins);
+    EXPECT_EQ(std::pair(sent(930), sent(301)), std::pair(1, 1));
+    passGreetings();
+    until([] { return scene().child("ChoosePartLayout_UI"); });
+    EXPECT_EQ(g_game_lvl, 14);
+    expectTheBooks();
+}
+
+TEST_F(MainRoad, ARefusedDoublingLeavesTheWayOn) {
+    openShop();
+    start();
+    win();
+    server().command("next 930 refused no");
+    tap("adBtnLayout");
+    until([this] { return sent(930) == 1; });
+    play(1);
+    tap("playAgainBtn");
+    untilBanner();
+    EXPECT_EQ(g_game_lvl, 13);
+    expectTheBooks();
+}
+
+TEST_F(MainRoad, AWorseReplayTakesNoStarAndAllIsThereAfterARestart) {
+    openShop();
+    start();
+    win();
+    const int stars = g_game_finishStar;
+    ASSERT_GT(stars, 1);
+    tap("playAgainBtn");
+    untilBanner();
+    g_earnedCoins = g_game_targetNums, g_game_limitRemains = 0, g_game_discardNum = 9;  // the first goal and no more
+    win();
+    expectTheBooks();
+    const int coins = g_player_currency;
+    tap(Close);
+    expectTheBooksInTown();
+
+    restartServer();
+    g_playerStageLvlInfos.clear(), g_player_currencyInfo.clear();
+    openShop();
+    EXPECT_EQ(levels::getPlayerStageLvlInfoByID(1, 13).stars, stars);
+    EXPECT_EQ(std::pair(g_game_lvl, g_player_currency), std::pair(14, coins));
+    expectTheBooks();
+}
+
+TEST_F(MainRoad, ALostLevelLeadsToTheUpgradesAndIsTriedAgainForOneStamina) {
+    openShop();
+    start();
+    lose();
+    tap("lvuUpBtn");
+    play(1);
+    tap("lvlUpBtn");
+    play(2);
+    EXPECT_LT(g_player_currency, 3000);
+    tap("UpgradeLayout/choosePartLayout/closeBtn");
+    play(1);
+
+    server().command("next 301 late 5");
+    tap("againBtn");
+    play(3.5f);
+    tryTap("againBtn");
+    untilBanner();
+    EXPECT_EQ(std::pair(g_game_lvl, sent(301)), std::pair(13, 2));
+    EXPECT_EQ(g_currentStage_MaterialStr, books().text("materials1"));
+    expectTheBooks();
+}
+
+TEST_F(MainRoad, BoughtStaminaIsPaidOnceAndLeadsIntoTheLevel) {
+    loseTheLastStamina();
+    const int diamonds = std::exchange(g_player_diamond, 59), storyRequests = sent(661);
+    tap("diamondBaseBtn");
+    tap("LackDiamondsLayout/closeBtn");
+    EXPECT_EQ(sent(963), 0);
+
+    g_player_diamond = diamonds;
+    play(3.1f);
+    server().command("next 963 late 4");
+    tap("diamondBaseBtn");
+    play(3.2f);
+    tryTap("diamondBaseBtn");
+    untilBanner();
+    play(1);
+    EXPECT_EQ(g_player_diamond, diamonds - 60);
+    EXPECT_EQ(sent(661), storyRequests + 1);
+    expectTheBooks();
+}
+
+TEST_F(MainRoad, AVideoPaysForAnotherTry) {
+    loseTheLastStamina();
+    tap("watchBtn");
+    untilBanner();
+    expectTheBooks();
+}
+
+TEST_F(MainRoad, TheStaminaPetPaysForAnotherTry) {
+    books().set("pet", "200003");
+    loseTheLastStamina();
+    untilBanner();
+    expectTheBooks();
+}
+
+TEST_F(MainRoad, TheChallengeIsLostTriedAgainAndWon) {
+    arrive();
+    const int64_t coins = books().number("coins");
+    ask(OpenLayout::RandomChallenge);
+    start();
+    lose();
+    EXPECT_FALSE(shows("lvuUpBtn"));
+    tap("againBtn");
+    untilBanner();
+    win();
+    EXPECT_FALSE(shows("playAgainBtn") || shows("SettlementLayout/starSprn1"));
+    EXPECT_EQ(textOf("tipsLabelg"), std::to_string(books().number("coins") - coins));
+    EXPECT_EQ(textOf("tipsLabelt"), "1");  // one of the day's extra rewards
+    tap(GoOn);
+    play(1.2f);
+    EXPECT_EQ(textOf("ResLayout/goldLabel"), books().text("coins"));
+    expectTheBooksInTown();
+    EXPECT_EQ(books().number("stamina"), 1);
+}
+
+TEST_F(MainRoad, TheNewsOfHardModeGoesAtATap) {
+    arrive();
+    expectNothingLeftBy([this] {
+        ask(OpenLayout::HardLevelTips);
+        ask(OpenLayout::HardLevelTips);
+        EXPECT_TRUE(sees("fourth star"));
+        tap("hardWindow");
+    });
+    EXPECT_TRUE(isFree());
+}
+
+}  // namespace
