@@ -318,6 +318,16 @@ void offer(Held& held) {
     }
 }
 
+// Whether something lies there that may keep a finger from what is below it.
+bool isCovered(Vec2 at) {
+    Search search(at);
+    for (Node* root : director::touchRoots()) search.visit(*root, {}, -1);
+    return std::any_of(search.targets.begin(), search.targets.end(), [](const Target& target) {
+        if (target.widget) return target.widget->swallowsTouches();
+        return !target.listener->removed && !target.listener->paused && target.listener->listener.swallows;
+    });
+}
+
 // Whoever is being typed into and could be tapped gives up when the player taps something else.
 void closeKeyboard(const Held& held) {
     Pressable* field = Pressable::focus;
@@ -400,9 +410,10 @@ void cancelAll() {
 }
 
 void pinch(Vec2 middle, float factor) {
-    if (!fingers.empty()) return;
+    if (!fingers.empty() || isCovered(middle)) return;
     const KeepRemoved keepRemoved;
-    constexpr Vec2 Reach{50, 0};
+    // Both fingers are off the screen, so that nobody takes one for a tap, and a small factor moves them a long way.
+    constexpr Vec2 Reach{2000, 0};
     std::vector<HeldPtr> pair;
     for (const Vec2 at : {middle - Reach, middle + Reach})
         pair.push_back(std::make_shared<Held>(Held{.touch = {int(pair.size()), at, at, at}}));

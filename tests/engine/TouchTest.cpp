@@ -290,13 +290,17 @@ TEST_F(Touching, AListenerMayStopSwallowingAndBeginAgain) {
     EXPECT_EQ(tapped(), "story.");
 }
 
-TEST_F(Touching, TheWheelPinchesAndPressesNothing) {
-    box("button").setContentSize(400, 200);
+TEST_F(Touching, TheWheelPinchesWhereNothingSwallowsAndPressesNothing) {
+    auto& button = box("button");
+    button.setContentSize(400, 200);
     std::vector<float> distances;
     const auto measure = [&](Touches& two) {
         distances.push_back(two.all.at(0).position.distance(two.all.at(1).position));
     };
     scene().listenTouches({.began = measure, .ended = measure});
+    touches::pinch({200, 100}, 1.5f);
+    EXPECT_TRUE(distances.empty());
+    button.setSwallowTouches(false);
     touches::pinch({200, 100}, 1.5f);
     ASSERT_EQ(distances.size(), 2u);
     EXPECT_FLOAT_EQ(distances[1] / distances[0], 1.5f);
