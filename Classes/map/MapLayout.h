@@ -108,6 +108,7 @@ class MapLayout : public BaseLayout {
 
     // MapLayout_tiles.cpp
     void createOneTileByMapTileClass(const Tile& tile, const std::string& name, bool fade);
+    static void showColours(const mapTileClass& tile);  // grey while it is locked or littered
     void addTrashMarker(const Tile& tile);
     void onTileRenovate();
 

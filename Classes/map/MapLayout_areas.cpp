@@ -50,8 +50,8 @@ void MapLayout::unlockBigArea(int area) {
     log::debug(" u touched unlockbigarea");
     std::optional<Rect> pictures, places;
     for (const Tile& tile : findAll(_placed, &mapTileClass::areaId, area)) {
-        tile->sprite->setGrey(0);
         tile->touchable = true;
+        showColours(*tile);
         widen(pictures, tile->sprite->boundingBox());
         widen(places, {tile->sprite->position().x, tile->sprite->position().y, 0, 0});
     }

@@ -70,13 +70,14 @@ void MapLayout::createOneTileByMapTileClass(const Tile& tile, const std::string&
 
     const Land::Plot plot = _land.plotAt(tile->tileCor);
     tile->areaId = plot.area;
-    if (tile->tileId == SignpostTile) {
-        if (isLevelPassed(SignpostShop, SignpostLevel)) return;
-        sprite->setVisible(false);
-    }
-    if (plot.opened) return;
-    tile->touchable = false;
-    sprite->setGrey(1);
+    const bool signpost = tile->tileId == SignpostTile;
+    if (signpost) sprite->setVisible(isLevelPassed(SignpostShop, SignpostLevel));
+    tile->touchable = plot.opened || (signpost && sprite->isVisible());
+    showColours(*tile);
+}
+
+void MapLayout::showColours(const mapTileClass& tile) {
+    if (tile.sprite) tile.sprite->setGrey(tile.touchable && !tile.trashId ? 0 : 1);
 }
 
 void MapLayout::addTrashMarker(const Tile& tile) {
@@ -89,7 +90,6 @@ void MapLayout::addTrashMarker(const Tile& tile) {
     marker->setPosition(utils::getCenterOfSprite(*tile->sprite));
     marker->setScale(TrashWidth * tileSize().width / marker->width());
     addChild(marker, TrashZ, "trash-" + std::to_string(tile->tileCor.x) + "-" + std::to_string(tile->tileCor.y));
-    tile->sprite->setGrey(1);
     _trash.push_back({tile, marker});
 }
 

@@ -103,8 +103,8 @@ void MapLayout::addAnimToTrash(const Tile& tile) {
     const auto swept = [this, tile] {
         const auto trash = std::ranges::find(_trash, tile, &Trash::tile);
         if (trash == _trash.end()) return;
-        if (tile->sprite) tile->sprite->setGrey(0);
         tile->trashId = 0;
+        showColours(*tile);
         trash->marker->removeFromParent();
         _trash.erase(trash);
     };

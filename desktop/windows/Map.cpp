@@ -54,11 +54,24 @@ void showNewShopSign() {
     old.removeFromParent();
 }
 
-void cleanByPet() {
-    g_player_usingPet = "200001";
+// Over the hub's own, which has seen its arrival and has every area open.
+MapLayout& freshTown() {
     const std::shared_ptr<MapLayout> map = MapLayout::create(MapLayout::OwnTown);
     map->setPosition(visibleSize().center());
-    runningScene()->addChild(map, 1)->checkCleanAllTrash();
+    runningScene()->addChild(map, 1);
+    return *map;
+}
+
+void cleanByPet() {
+    g_player_usingPet = "200001";
+    freshTown().checkCleanAllTrash();
+}
+
+MapLayout& showLockedArea() {
+    g_player_MapAreaOpened = "1,2,3";
+    MapLayout& map = freshTown();
+    map.setPosition(map.position() + visibleSize().center() - map.toWorld(map.translateTileCorIntoMapPos({78, 78})));
+    return map;
 }
 
 void travelTooEarly() {
@@ -75,7 +88,8 @@ const gallery::Lines lines{
     {"MapLayout", [] {}},
     {"MapLayout/far", showWholeTown},
     {"MapLayout/secondMap", [] { request(108, 1); }},
-    {"MapLayout/areaUnlock", [] { town().unlockBigArea(1); }},
+    {"MapLayout/lockedArea", showLockedArea},
+    {"MapLayout/areaUnlock", [] { showLockedArea().unlockBigArea(14); }},
     {"MapLayout/cleanAll", cleanByPet, "wait 2"},
     {"MapEditLayout_UI", gallery::byHub(OpenLayout::MapEdit), "wait 1"},
     {"EditMapPopUpLayout_UI", gallery::byHub(OpenLayout::MapEdit), "wait 1; tap MapLayout/3-65-65; wait 1.2"},

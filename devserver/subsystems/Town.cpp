@@ -100,11 +100,26 @@ Answer saveMap(Player& player, const Request& request) {
     return ok(player.text("mapScore"));
 }
 
-// Each neighbour's town has grown so far, and every other one is the mirror image.
+// Tiles of one size, of which a neighbour may have chosen another.
+std::string kinOf(const std::string& tile, size_t whim) {
+    static const std::vector<Texts> families{{"6003", "6005", "6010", "6007"},
+                                             {"4019", "6001", "6002", "6004", "6006"},
+                                             {"4020", "4021", "4028"},
+                                             {"4023", "4024", "4025"},
+                                             {"4003", "4027", "4029"}};
+    for (const Texts& family : families) {
+        const size_t place = size_t(std::ranges::find(family, tile) - family.begin());
+        if (place < family.size()) return family[(place + whim) % family.size()];
+    }
+    return tile;
+}
+
+// Each neighbour's town has grown so far and has houses and trees to their taste; every other one is the mirror image.
 Town neighboursTown(const std::string& id, int map) {
     const size_t whim = size_t(std::max<int64_t>(toNumber(id), 0));
     Town town = sampleTown(map, 1 + int(whim % VeteranGrowth));
     for (Texts& tile : town) {
+        tile[Id] = kinOf(tile[Id], whim);
         tile[Ruin] = tile[Trash] = "0";
         if (whim % 2) continue;
         std::swap(tile[X], tile[Y]);

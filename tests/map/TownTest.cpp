@@ -57,6 +57,20 @@ TEST_F(Town, APinchZoomsAboutTheFingersAndTheBackgroundAlwaysCoversTheScreen) {
     }
 }
 
+TEST_F(Town, OneNotchOfTheWheelZoomsAboutThePointerButNotThroughAWindow) {
+    arrive();
+    const Vec2 pointer{180, 110}, pointedAt = map().toLocal(pointer);
+    touches::pinch(pointer, 1.1f);
+    EXPECT_NEAR(map().zoom(), 1.1f, 0.001f);
+    EXPECT_LT(map().toWorld(pointedAt).distance(pointer), 0.1f);
+    touches::pinch(pointer, 1 / 1.1f);
+    EXPECT_NEAR(map().zoom(), 1, 0.001f);
+
+    map().openChangeMapLayout(), play(0.1f);
+    touches::pinch(pointer, 1.5f);
+    EXPECT_NEAR(map().zoom(), 1, 0.001f);
+}
+
 TEST_F(Town, WhatLiesOffTheScreenIsNotDrawn) {
     std::string tiles = "4020--64-64-0-0";
     for (int i = 0; i < 500; ++i) tiles += ",4020--" + std::to_string(90 + i % 9) + "-80-0-0";
@@ -232,6 +246,17 @@ TEST_F(ClosedTeaHouse, OpensOnceWithItsRewardsAndItsArea) {
     EXPECT_FALSE(map().child("buildingLayout"));
     EXPECT_EQ(g_game_stage, 14);
     EXPECT_TRUE(shows("ChoosePartLayout_UI"));
+}
+
+TEST_F(Town, AHouseGetsItsColoursOnlyWhenItIsCleanAndItsAreaIsOpen) {
+    server().player().exclude("areas", "14");
+    arriveIn("6001--75-75-0-0-0-1,6002--81-81-0-0-0-2");
+    tapTile(Bakery), play(2);
+    EXPECT_EQ(tile(Bakery)->trashId, 0);
+    EXPECT_TRUE(isGrey(Bakery));
+    map().unlockBigArea(14);
+    EXPECT_FALSE(isGrey(Bakery));
+    EXPECT_TRUE(isGrey(Florist));
 }
 
 TEST_F(ClosedTeaHouse, WithTooFewStarsLeadsToALevelOrBackToTheTown) {
