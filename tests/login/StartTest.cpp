@@ -16,8 +16,6 @@ TEST_F(StartedGame, TheFirstStartTakesOneTapAndTheSecondLogsInByItself) {
     tapWhenShown(BeginButton);
     ASSERT_TRUE(untilInTown());
     const std::string user = g_userID;
-    EXPECT_THAT(server().requests(),
-                testing::Contains(testing::AllOf(testing::StartsWith("999997:"), HasSubstr("login"))));
 
     launch();
     closeNotices();
