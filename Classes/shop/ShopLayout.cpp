@@ -109,6 +109,7 @@ void ShopLayout::closeLayout(std::function<void()> onClosed) {
     detectAndRemoveChild(parent(), "shieldLayer");
     utils::blockTouch(this, -1);
     const auto closed = [this, onClosed = std::move(onClosed)] {
+        settleAfterClosing();
         if (_onCloseCallback) _onCloseCallback();
         if (onClosed) onClosed();
     };

@@ -170,6 +170,7 @@ class ShopLayout : public BaseLayout, public ShopCatalogue {
     void receiveGoods(const Goods& goods);
     static void updateBuyingGoodsLayout(const Purchase& purchase);
     void askForBalances();
+    void settleAfterClosing();
 
     Layout* _contentLayout = nullptr;
     std::vector<ShopLayout_GoodsCateInfo> _mainClasses;

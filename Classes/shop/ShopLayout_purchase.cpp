@@ -29,6 +29,10 @@ constexpr int TileSubClass = 7;        // in whichever category, such goods go i
 constexpr float ExchangeBlock = 2;     // seconds
 constexpr float ExchangePatience = 5;  // then the reply may be lost
 
+// Stays on a scene that doesn't read the player's data, for the balances that a closed shop has asked for.
+constexpr const char* BalanceReader = "shopBalanceReader";
+constexpr float BalancePatience = 30;  // seconds
+
 // Fields of the player's data.
 constexpr size_t CoinsField = 7, DiamondsField = 8, ToolsField = 13;
 
@@ -43,6 +47,16 @@ void ask(std::initializer_list<int> requests) {
 void askForStock() {
     g_shop_getNew = true;
     request(Ask::Stock);
+}
+
+void askForBelongings() { ask({Ask::Items, Ask::Stock, Ask::Looks, Ask::Pets, Ask::Customers, Ask::Themes}); }
+
+void takeBalances(const Reply& reply) {
+    if (!reply.ok()) return;
+    g_player_gold = reply.integer(CoinsField, g_player_gold);
+    g_player_diamond = reply.integer(DiamondsField, g_player_diamond);
+    g_player_tool = reply.integer(ToolsField, g_player_tool);
+    dispatchEvent(Events::DiamondChange);
 }
 
 std::function<void(const Reply&)> putsOn(std::string& inUse, const char* event = nullptr) {
@@ -125,6 +139,18 @@ void ShopLayout::askForBalances() {
     request(Ask::PlayerData);
 }
 
+// The shop goes before it has heard whether the server sold the goods or the coins.
+void ShopLayout::settleAfterClosing() {
+    if (!_awaitsPurchase && _awaitedExchanges == 0) return;
+    askForBalances();
+    if (std::exchange(_awaitsPurchase, false)) askForBelongings();
+    _awaitedExchanges = 0;
+    if (isInHub()) return;
+    Node& reader = Canvas(*runningScene()).put(BalanceReader, Node::create(), {});
+    reader.schedule("read", 0, [](float) { takeReplies({{2001, takeBalances}}); });
+    reader.runAction(sequence(delay(BalancePatience), removeSelf()));
+}
+
 // --- Replies ------------------------------------------------------------------------------------------------------
 
 void ShopLayout::consumeServerMsg() {
@@ -151,21 +177,17 @@ void ShopLayout::consumeServerMsg() {
 
     // The hub reads these. Away from it only the balances count, and not those that lay there before the shop asked.
     if (!isInHub()) {
-        const auto takeBalances = [this](const Reply& reply) {
-            if (!reply.ok() || !_askedForBalances) return;
-            g_player_gold = reply.integer(CoinsField, g_player_gold);
-            g_player_diamond = reply.integer(DiamondsField, g_player_diamond);
-            g_player_tool = reply.integer(ToolsField, g_player_tool);
-            dispatchEvent(Events::DiamondChange);
+        const auto takeIfAsked = [this](const Reply& reply) {
+            if (_askedForBalances || runningScene()->child(BalanceReader)) takeBalances(reply);
         };
-        takeReplies({{2001, takeBalances}, {4111, drop}});
+        takeReplies({{2001, takeIfAsked}, {4111, drop}});
     }
 
     // No reply, or one that can't be read: the server may have sold the goods all the same.
     if (_awaitsPurchase && !isAnswerOwed(this, Ask::Buy)) {
         _awaitsPurchase = false;
         askForBalances();
-        ask({Ask::Items, Ask::Stock, Ask::Looks, Ask::Pets, Ask::Customers, Ask::Themes});
+        askForBelongings();
     }
     updateResBar();
 }

@@ -18,6 +18,9 @@ enum Category {
 };
 constexpr int Decoration = 7;  // "semicate", in whichever category
 constexpr int BoughtOnce = 4;  // "refreshType"
+constexpr int ForATime = 1;    // "tag"
+constexpr int SaleDays = 7, DaysBetweenSales = 7;
+constexpr int BonusMinutes = 30;  // of endless stamina, as the panels of sets and of recommended shops promise
 constexpr int MostAtOnce = 9999;
 constexpr int CoinsForADiamond = 100;
 
@@ -90,6 +93,7 @@ Answer buy(Player& player, const Request& request) {
     const Row* const goods = findRow("ShopInfoLan", id);
     if (!goods || goods->number("CurrencyType") > Diamonds || count < 1 || count > MostAtOnce)
         return fail("查无此物品");
+    if (goods->number("tag") == ForATime && now() >= player.number("saleEnds")) return fail("商品已下架");
     const bool once = goods->number("refreshType") == BoughtOnce;
     if (once && (count > 1 || owns(player, *goods))) return fail("该商品只能购买一次");
 
@@ -100,6 +104,8 @@ Answer buy(Player& player, const Request& request) {
         return fail("余额不足");
     if (once) player.include("boughtOnce", id);
     grant(player, contentOf(*goods, count));
+    if (goods->number("cate") == Packs || (goods->number("cate") == Shops && goods->number("recommend") > 0))
+        grant(player, {.staminaMinutes = BonusMinutes});
     announce(player, {Deed::Bought, count, id});
     return ok(joined('-', id, count));
 }
@@ -111,19 +117,26 @@ Answer buyCoins(Player& player, const Request& request) {
     return ok(diamonds, diamonds * CoinsForADiamond);
 }
 
-// Of packs, and of other goods: whatever is sold for a time is sold for another week.
-Answer saleTimes(Player&, const Request&) {
-    constexpr int ForATime = 1;  // "tag"
+// Whatever is sold for a time is sold for a week from the player's first day, and again after a week's rest.
+void beginSaleWhenDue(Player& player) {
+    if (now() < player.number("saleEnds") + DaysBetweenSales * Day) return;
+    player.set("saleEnds", now() + SaleDays * Day);
+}
+
+// Of packs, and of other goods.
+Answer saleTimes(Player& player, const Request&) {
+    const int64_t ends = player.number("saleEnds");
     Texts packs, others;
     for (const Row& goods : rows("ShopInfoLan")) {
         if (goods.number("tag") == ForATime)
             (goods.number("cate") == Packs ? packs : others)
-                .push_back(joined('-', goods.text("ID"), inDays(-1), inDays(7)));
+                .push_back(
+                    joined('-', goods.text("ID"), milliseconds(ends - (SaleDays + 1) * Day), milliseconds(ends)));
     }
     return ok(list(',', packs), list(',', others));
 }
 
-const Serve served({.replies = {{980, buy}, {964, buyCoins}, {1010, saleTimes}}});
+const Serve served({.replies = {{980, buy}, {964, buyCoins}, {1010, saleTimes}}, .newDay = beginSaleWhenDue});
 
 }  // namespace
 }  // namespace devserver

@@ -1,15 +1,19 @@
 #include "frame/basics/Chance.h"
+#include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
 #include "frame/player/Inventory.h"
 #include "frame/player/Ownership.h"
 #include "shop/QuickBuyShopLayout.h"
 #include "shop/ShopLayout.h"
 #include "support/Hub.h"
+#include "support/Level.h"
 
 namespace {
 
-class Shop : public Hub {
+template <class Scenery>
+class Buyer : public Scenery {
   protected:
+    using Scenery::server, Scenery::play, Scenery::tap, Scenery::tryTap;
     static constexpr const char* Buy = "confirmBuyLayout/buyBtn";
 
     int64_t servers(const char* balance) { return server().player().number(balance); }
@@ -17,10 +21,48 @@ class Shop : public Hub {
         return int(std::ranges::count_if(server().requests(), [](const auto& r) { return r.starts_with("980:"); }));
     }
     void leave() {
-        node<ShopLayout>(ShopLayout::NodeName).closeLayout();
+        this->template node<ShopLayout>(ShopLayout::NodeName).closeLayout();
         play(1);
     }
+
+    // With every kind of trouble; one in three who wait for a reply leaves before it comes.
+    void buyAtRandom() {
+        const std::vector<std::string> troubles{"", "late 3", "refused no", "short", "lost"};
+        for (int round = 0; round < 15; ++round) {
+            ShopLayout::openAndBuy(randomPick(std::vector{100001, 100004, 4001, 4021}));
+            for (int more = randomInt(0, 3); more > 0; --more) tap("confirmBuyLayout/plusBtn");
+            const std::string& trouble = troubles[round % troubles.size()];
+            if (!trouble.empty()) server().command("next 980 " + trouble);
+            const int before = purchases();
+            tap(Buy);
+            const bool isOut = trouble == "late 3" || trouble == "lost";
+            if (isOut) {
+                tryTap(Buy);
+                play(2.1f);
+                tryTap("confirmBuyLayout/plusBtn");
+                tryTap(Buy);
+            }
+            const bool leavesEarly = isOut && round / troubles.size() == 1;
+            if (leavesEarly) leave();
+            play(trouble == "lost" && !leavesEarly ? 31 : 2);
+            EXPECT_EQ(purchases(), before + 1) << trouble;
+            EXPECT_EQ(g_player_gold, servers("coins")) << round;
+            EXPECT_EQ(g_player_diamond, servers("diamonds")) << round;
+            EXPECT_EQ(getItemNum(100004), server().player().count("items", "100004")) << round;
+            if (leavesEarly) {
+                play(30);
+                continue;
+            }
+            EXPECT_EQ(this->template node<Label>("resLayout/goldNum").text(), std::to_string(servers("coins")))
+                << trouble;
+            EXPECT_EQ(this->template node<Label>("resLayout/diamondNum").text(), std::to_string(servers("diamonds")))
+                << trouble;
+            leave();
+        }
+    }
 };
+using Shop = Buyer<Hub>;
+using ShopOverLevel = Buyer<Level>;
 
 TEST_F(Shop, EveryButtonOfEveryTabShowsGoodsAndTheHubComesBack) {
     ask(OpenLayout::Shop);
@@ -42,7 +84,7 @@ TEST_F(Shop, WhatIsBoughtArrives) {
     const std::pair<int, std::function<bool()>> cases[] = {
         {100001, [had = getItemNum(100001)] { return getItemNum(100001) == had + 1; }},
         {110002, [had = getItemNum(100004)] { return getItemNum(100004) == had + 3; }},
-        {103, [] { return isSkinUnlocked("103") && g_player_usingSkin == "103"; }},
+        {102, [] { return isSkinUnlocked("102") && g_player_usingSkin == "102"; }},
         {5, [] { return isOwnCustomer(5); }},
         {301, [] { return isSkinUnlocked("104") && isPetUnlocked("200010") && isOwnProfileTheme("4"); }},
     };
@@ -69,27 +111,88 @@ TEST_F(Shop, TooFewCoinsLeadToTheExchangeAndBack) {
     EXPECT_EQ(g_player_diamond, diamonds - (missing + 99) / 100);
 }
 
-TEST_F(Shop, ARandomBuyerEndsWithTheServersBalancesAndPaysOnce) {
-    const std::vector<std::string> troubles{"", "late 3", "refused no", "short", "lost"};
-    for (int round = 0; round < 15; ++round) {
-        ShopLayout::openAndBuy(randomPick(std::vector{100001, 100004, 4001, 4021}));
-        for (int more = randomInt(0, 3); more > 0; --more) tap("confirmBuyLayout/plusBtn");
-        const std::string& trouble = troubles[round % troubles.size()];
-        if (!trouble.empty()) server().command("next 980 " + trouble);
-        const int before = purchases();
-        tap(Buy);
-        const bool isOut = trouble == "late 3" || trouble == "lost";
-        if (isOut) {
-            tryTap(Buy);
-            play(2.1f);
-            tryTap("confirmBuyLayout/plusBtn");
-            tryTap(Buy);
-        }
-        play(trouble == "lost" ? 31 : 2);
-        EXPECT_EQ(purchases(), before + 1) << trouble;
-        EXPECT_EQ(node<Label>("resLayout/goldNum").text(), std::to_string(servers("coins"))) << trouble;
-        EXPECT_EQ(node<Label>("resLayout/diamondNum").text(), std::to_string(servers("diamonds"))) << trouble;
-        leave();
+TEST_F(Shop, ARandomBuyerEndsWithTheServersBalancesAndPaysOnce) { buyAtRandom(); }
+
+TEST_F(ShopOverLevel, ARandomBuyerEndsWithTheServersBalancesAndPaysOnce) {
+    server().player().set("coins", 20000);
+    server().player().set("diamonds", 2000);
+    readPlayer();
+    begin(1, 5);
+    buyAtRandom();
+}
+
+TEST_F(Shop, ASetBringsItsBonusAndOutlastsARestart) {
+    ShopLayout::openAndBuy(301);
+    tap(Buy);
+    play(1);
+    leave();
+    EXPECT_GT(servers("endlessUntil"), 0);
+    const int diamonds = g_player_diamond;
+    restartServer();
+    g_player_ownedSkin = g_player_ownedPets = "0";
+    g_player_diamond = 0;
+    arrive();
+    EXPECT_TRUE(isSkinUnlocked("104") && isPetUnlocked("200010"));
+    EXPECT_EQ(g_player_diamond, diamonds);
+}
+
+TEST_F(Shop, TheServerRefusesWhatItNoLongerSells) {
+    const int64_t diamonds = servers("diamonds");
+    ShopLayout::openAndBuy(110003);
+    server().command("clock +8d");
+    tap(Buy);
+    play(0.5f);
+    EXPECT_EQ(purchases(), 1);
+    EXPECT_TRUE(sees("商品已下架"));
+    EXPECT_EQ(servers("diamonds"), diamonds);
+}
+
+TEST_F(Shop, AnAdPaysAlsoWhenTheShopHasClosedMeanwhile) {
+    const int64_t had = server().player().count("items", "100005");
+    ShopLayout::openAndBuy(shop::GoodsId::RandomItem);
+    tap(Buy);
+    leave();
+    play(10);
+    EXPECT_EQ(server().player().count("items", "100005"), had + 1);
+    EXPECT_EQ(purchases(), 0);
+}
+
+TEST_F(Shop, APetShowsItselfOffOnceAndThenLetsThePlayerOn) {
+    ShopLayout::openAndBuy(200008);
+    const auto showing = [&] { return node(ShopLayout::NodeName).child("petAnimationShield") != nullptr; };
+    EXPECT_TRUE(showing());
+    play(10);
+    EXPECT_FALSE(showing());
+    leave();
+    ShopLayout::openAndBuy(200008);
+    EXPECT_FALSE(showing());
+}
+
+TEST_F(Shop, TheTicketOpenerShowsTheTicketsAndWhenTheyAreBoughtOnlyTheirPacks) {
+    ShopCatalogue catalogue;
+    catalogue.readTables();
+    ShopLayout::openBuyTicketLayout();
+    play(0.5f);
+    ASSERT_TRUE(catalogue.getOneFreeTicketGoods());
+    EXPECT_TRUE(sees(catalogue.getOneFreeTicketGoods()->name));
+    leave();
+
+    while (const shop::Goods ticket = catalogue.getOneFreeTicketGoods())
+        g_luckyWheel_purchasedTicket += "," + std::to_string(ticket->ID);
+    ShopLayout::openBuyTicketLayout();
+    play(0.5f);
+    EXPECT_TRUE(sees("五连扭蛋"));
+    EXPECT_FALSE(sees("厨房礼包"));
+}
+
+TEST_F(Shop, TheRecommendedSetIsTheLastOfWhichThePlayerHasNothing) {
+    ShopCatalogue catalogue;
+    catalogue.readTables();
+    g_player_ownedSkin = g_player_ownedPets = g_player_ownedProfileTheme = "0";
+    for (const auto& [outfits, expected] : {std::pair{"0", 300}, {"102", 301}, {"102,104", 0}}) {
+        g_player_ownedSkin = outfits;
+        const shop::Goods set = catalogue.getRecommondComboPack();
+        EXPECT_EQ(set ? set->ID : 0, expected) << outfits;
     }
 }
 
