@@ -1,0 +1,55 @@
+// The ice-cream day and the food festival: what the player collects opens three presents, taken in their order.
+#pragma once
+
+#include "events/EventWindow.h"
+#include "events/festival/FestivalTiers.h"
+
+class Reply;
+
+class CollectionFestival : public EventWindow {
+  public:
+    struct Kind;
+    void update(float) override;
+
+  protected:
+    explicit CollectionFestival(const Kind& kind);
+    bool begin(FestivalTiers tiers);  // all of the initialisation
+    int claimed() const { return _claimedTiers; }
+
+    Skeleton* _skeleton = nullptr;  // null without its files
+
+  private:
+    enum State { Claimed = 1, Claimable, Locked };
+
+    void createContent();
+    void createPeriod(const Canvas& content) const;
+    void createCount(const Canvas& content) const;
+    void createARewardBtn(int tier, State state);
+    void tapTier(int tier, State state);
+    void popupFloatWindow(int tier, bool keepOpen);
+    void receiveClaim(const Reply& reply);
+    void rewardBtnTouch(int tier);
+
+    const Kind& _kind;
+    FestivalTiers _tiers;
+    int _partNum = 0;
+    int _claimedTiers = 0;
+    int _claimingTier = 0;
+};
+
+class IceCreamDay : public CollectionFestival {
+  public:
+    static std::shared_ptr<IceCreamDay> create() { return make<IceCreamDay>(); }
+    IceCreamDay();
+    bool init() override;
+};
+
+class FoodFestival : public CollectionFestival {
+  public:
+    static std::shared_ptr<FoodFestival> create() { return make<FoodFestival>(); }
+    FoodFestival();
+    bool init() override;
+
+  private:
+    void closed() override;
+};
