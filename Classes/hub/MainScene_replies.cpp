@@ -2,6 +2,8 @@
 // sees of them.
 #include "data/Table.h"
 #include "engine/base/Log.h"
+#include "events/ActivityLayout_signIn.h"
+#include "events/collector/FoodCollector.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Strings.h"
@@ -69,7 +71,7 @@ void receiveRedeemed(const Reply& reply) {
     ActivityGetRewardLayout::popupGetRewardWindow(reply.text(4));
 }
 
-void receiveRecharges(MainScene& hub, const Reply&) {
+void refreshActivityButtons(MainScene& hub, const Reply&) {
     if (hub.mainInterface()) hub.mainInterface()->CreateLeftUI();
 }
 
@@ -78,11 +80,14 @@ void receiveStampCard(MainScene& hub, const Reply& reply) {
         {"8931:2", "8931:任务未完成"}, {"8941:3", "8941:印章不够"},   {"8941:2", "8941:请先领取奖励"},
         {"8951:3", "8951:奖励已领取"}, {"8951:2", "8951:奖励未完成"},
     };
-    if (!hub.child("FoodCollector")) return;
+    auto* const window = hub.child<FoodCollector>("FoodCollector");
+    if (!window) return;
     if (const auto why = refusals.find(reply.text(0) + ":" + reply.text(1)); why != refusals.end())
         log::debug(why->second);
-    // AWAITS(FoodCollector): if reply.ok(), on that child: 8931 onReceiveClaim(), 8941 with 6 fields
-    // receiveStampOrRefresh(field 4, field 5), 8951 onReceiveClaimRewardCmd(reply.fields())
+    if (!reply.ok()) return;
+    if (reply.id() == 8931) window->onReceiveClaim();
+    if (reply.id() == 8941) window->receiveStampOrRefresh(reply.text(4));
+    if (reply.id() == 8951) window->onReceiveClaimRewardCmd(reply);
 }
 
 }  // namespace
@@ -139,6 +144,7 @@ const MainScene::SceneReply* MainScene::sceneReply(int id) {
 
         // Activities
         {8071, just(receiveShareReward)},
+        {8881, refreshActivityButtons},
         {8911, &MainScene::receiveActivitySignCallBack},
         {8931, receiveStampCard},
         {8941, receiveStampCard},
@@ -149,7 +155,7 @@ const MainScene::SceneReply* MainScene::sceneReply(int id) {
 
         // Goods and ads
         {5011, just(showAdReward)},
-        {9621, receiveRecharges},
+        {9621, refreshActivityButtons},
         {10051, drop},
         {10081, &MainScene::receiveWeekCard},
         {10131, just(receiveRedeemed)},
@@ -208,8 +214,8 @@ void MainScene::receiveActivitySignCallBack(const Reply& reply) {
     if (reply.text(8) != "0") request(990);
     if (reply.text(11) != "0") request(300, 1);
     if (mainInterface()) mainInterface()->additionRes();
-    // AWAITS(ActivityLayout_signIn): on the child of that name, if it is open: receiveSignCallBack(its current day
-    // index + 1)
+    if (auto* const window = child<ActivityLayout_signIn>("ActivityLayout_signIn"))
+        window->receiveSignCallBack(window->todayIndex() + 1);
 }
 
 void MainScene::receiveSignCallBack(const Reply& reply) {

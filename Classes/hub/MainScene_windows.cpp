@@ -1,5 +1,10 @@
 // What `g_openSpecificLayout` asks for. A window is one row of the table; a code without one does nothing.
 #include "engine/base/Log.h"
+#include "events/ActivityLayout_signIn.h"
+#include "events/championship/Championship.h"
+#include "events/collector/FoodCollector.h"
+#include "events/festival/CollectionFestival.h"
+#include "events/meet/MeetInTown.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Screens.h"
@@ -83,14 +88,14 @@ constexpr HubWindow windows[] = {
     {Code::GainReward, "GainRewardLayout_UI", gainedReward, Covering},
     {Code::RandomChallenge, "RandomChallengeLayout", a<RandomChallengeLayout_UI>, Covering, HubZ::Window, {"RandomChallengeLayout_shieldLayer", HubZ::UnderInterface}},
     {Code::Mail, "MailLayout_UI", a<MailLayout_UI>, Covering},
-    // AWAITS(ActivityLayout_signIn): {Code::SignInEvent, "ActivityLayout_signIn", a<ActivityLayout_signIn>, Covering | Tracked},
-    // AWAITS(Championship): {Code::Championship, "Championship", a<Championship>, OnlyOne | Covering | Tracked},
-    // AWAITS(IceCreamDay): {Code::IceCreamDay, "IceCreamDay", a<IceCreamDay>, Covering | Tracked},
-    // AWAITS(FoodFestival): {Code::FoodFestival, "FoodFestival", a<FoodFestival>, Covering | Tracked},
+    {Code::SignInEvent, "ActivityLayout_signIn", a<ActivityLayout_signIn>, Covering | Tracked},
+    {Code::Championship, "Championship", a<Championship>, OnlyOne | Covering | Tracked},
+    {Code::IceCreamDay, "IceCreamDay", a<IceCreamDay>, Covering | Tracked},
+    {Code::FoodFestival, "FoodFestival", a<FoodFestival>, Covering | Tracked},
     // AWAITS(GachaLayout): {Code::Gacha, "GachaLayout", a<GachaLayout>, Covering | Tracked},
-    // AWAITS(FoodCollector): {Code::FoodCollector, "FoodCollector", a<FoodCollector>, Covering | Tracked},
-    // AWAITS(MeetInTown): {Code::MeetInTown, "MeetInTown", a<MeetInTown>, Replaces | Covering | Tracked},
     {Code::HardLevelTips, "hardWindow", a<HardWindowLayout>, Replaces, 10000001},
+    {Code::FoodCollector, "FoodCollector", a<FoodCollector>, Covering | Tracked},
+    {Code::MeetInTown, "MeetInTown", a<MeetInTown>, Replaces | Covering | Tracked},
     {Code::DailySignIn, "SignLayout_UI", a<SignLayout_UI>, Plain, HubZ::Interface, {}, [](Node& window) { static_cast<SignLayout_UI&>(window).CreateSignLayout(); }},
     {Code::RankChange, "RankLayout_Pos", a<RankLayout_Pos>, OnlyOne | HidesInterface, HubZ::Window, {}, [](Node& window) { static_cast<RankLayout_Pos&>(window).rankWindow(0); }},
 };
@@ -112,7 +117,10 @@ Node* MainScene::openWindow(int code, bool byPlayer) {
     const auto is = [&](Manner manner) { return (row->manner & manner) != 0; };
 
     if (is(OnlyOne) && child(row->name)) return child(row->name);
-    if (is(Replaces)) detectAndRemoveChild(this, row->name);
+    if (is(Replaces) && child(row->name)) {
+        if (is(Shielded)) removeChild(shieldLayer::frontOneIn(this));
+        detectAndRemoveChild(this, row->name);
+    }
     const std::shared_ptr<Node> window = row->make();
     if (!window) return nullptr;
 

@@ -2,6 +2,7 @@
 #include "settings/SettingLayout_UI.h"
 
 #include "engine/system/Settings.h"
+#include "events/meet/MeetInTown.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/Build.h"
 #include "frame/globals/Channel.h"
@@ -126,7 +127,7 @@ void SettingLayout_UI::createButtons(const Canvas& panel) {
     if (channelShares()) {
         c.button("juiceBtn", "SettingLayout_shareLogoLan" + std::to_string(g_languageCode) + ".png",
                  {.at = {1.044f, 0.124f}, .height = 0.0845f, .z = 2, .zoom = true}, [] {
-                     // AWAITS(MeetInTown): open the share poster (opneShareLayout) with share source 1
+                     MeetInTown::opneShareLayout(ShareSource::Settings);
                  });
     }
     createLink(c, 1, {0.599f, 0.06f}, {1, 0.5f}, [this] { createReadAgreementLayout(); });

@@ -1,5 +1,5 @@
 // The two weeks of signing in: the everyday one, and the event's.
-#include "devserver/Subsystem.h"
+#include "devserver/subsystems/Events.h"
 
 namespace devserver {
 namespace {
@@ -38,6 +38,18 @@ Answer sign(Player& player, const Request& request) {
     return ok(marksOf(player, "signedDays"), 1, reward.diamonds);
 }
 
+Answer signEvent(Player& player, const Request& request) {
+    const int64_t day = player.number("eventSignedDays");
+    if (!isEventOn(player, SignInEvent) || player.knows("today.eventSignedDays") || request.number(0) != day + 1 || day >= Week)
+        return fail("今天已经签到过了");
+    const Texts parts = split(split(EventRewards, ':').at(size_t(day)), '.');
+    grant(player, {.diamonds = toNumber(parts[0]), .coins = toNumber(parts[3]), .stamina = toNumber(parts[4]),
+                   .staminaMinutes = toNumber(parts[5]), .items = parts[2], .tiles = parts[1]});
+    player.add("eventSignedDays", 1);
+    player.set("today.eventSignedDays", 1);
+    return ok(marksOf(player, "eventSignedDays"), 1, list(':', parts));
+}
+
 void beginNewWeek(Player& player) {
     if (player.number("signedDays") >= Week) player.forget("signedDays");
 }
@@ -55,7 +67,8 @@ const Serve served({
                 {923, state("signedDays")},
                 {924, sign},
                 {889, [](Player&, const Request&) { return ok(EventRewards); }},
-                {890, state("eventSignedDays")}},
+                {890, state("eventSignedDays")},
+{891, signEvent}},
     .veteran = veteran,
     .newDay = beginNewWeek,
 });

@@ -1,5 +1,6 @@
 #include "profile/book/IllustratedLayout_UI.h"
 
+#include "events/meet/MeetInTown.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LevelChoice.h"
@@ -43,7 +44,7 @@ void IllustratedLayout_UI::createContent() {
               {.at = {1.318f, 0.47f}, .height = 0.118f, .anchor = {1, 1}, .z = 1});
     c.button("shareBtn", "IllustratedLayout_shareBtn.png",
              {.at = {1.36f, 0.75f}, .height = 0.1f, .anchor = Right, .z = 1}, [] {
-                 // AWAITS(ShareManager::opneShareLayout): open it, and set the page's share source to 4
+                 MeetInTown::opneShareLayout(ShareSource::Book);
              });
     c.button("backBtn", "IllustratedLayout_backBtn.png",
              {.at = {1.36f, 0.62f}, .height = 0.1f, .anchor = Right, .z = 1}, [this] {
