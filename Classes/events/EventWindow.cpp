@@ -29,7 +29,8 @@ std::string explanation(const EventRules& rules) {
 }
 
 void writeOnRuling(const Canvas& page, const std::string& text, const std::string& dashes) {
-    ScrollView& view = page.scroll("sv", {.at = page.middle() + Vec2{-0.002f, -0.066f}, .height = 0.35f, .width = 0.783f, .z = 1});
+    ScrollView& view =
+        page.scroll("sv", {.at = page.middle() + Vec2{-0.002f, -0.066f}, .height = 0.35f, .width = 0.783f, .z = 1});
     const Canvas c = page.in(view);
     Label& label = c.text("content", "文本文本文本文本文本文本文本文本文本文",
                           {.height = 0.042f, .anchor = {0.5f, 1}, .z = 1, .color = {41, 62, 84}});
@@ -43,7 +44,8 @@ void writeOnRuling(const Canvas& page, const std::string& text, const std::strin
     const Vec2 top{c.room().width / 2, c.room().height};
     label.setPosition(c.point(top - Vec2{0, 0.021f}));
     for (int k = 0; k <= lines; ++k)
-        c.picture(numbered("line", k), dashes, {.at = top - Vec2{0, 0.014f + RulingPitch * k}, .height = 0.0155f, .z = 2});
+        c.picture(numbered("line", k), dashes,
+                  {.at = top - Vec2{0, 0.014f + RulingPitch * k}, .height = 0.0155f, .z = 2});
 }
 
 }  // namespace
@@ -88,8 +90,9 @@ void EventWindow::closeLayout(std::function<void()> onClosed) {
         showHubInterface();
         if (onClosed) onClosed();
     };
-    runAction(sequence(_frame.pops ? sequence(swell(0.3f, 1.2f), spawn(swell(0.2f, 0), fadeOut(0.2f))) : fadeOut(FadeSeconds),
-                       call(finish), removeSelf()));
+    runAction(
+        sequence(_frame.pops ? sequence(swell(0.3f, 1.2f), spawn(swell(0.2f, 0), fadeOut(0.2f))) : fadeOut(FadeSeconds),
+                 call(finish), removeSelf()));
 }
 
 Canvas EventWindow::newContent() {
@@ -116,13 +119,20 @@ void EventWindow::popupDescWindow() {
     Layout& window = Canvas(*this).box("popupDescWindow", {.z = 99});
     const Canvas root(window);
     root.shade(178).setName("mask");
-    const Canvas c(root.box("layout", {.at = root.middle() - Vec2{0.002f, 0.002f}, .height = 0.5985f, .width = 0.956f, .z = 1}));
+    const Canvas c(
+        root.box("layout", {.at = root.middle() - Vec2{0.002f, 0.002f}, .height = 0.5985f, .width = 0.956f, .z = 1}));
     const Vec2 middle = c.middle();
     c.picture("bg", stem + (parted ? "bg.png" : "Bg.png"), {.at = middle + Vec2{0.002f, -0.007f}, .height = 0.5825f});
     c.text("tip", getLanTextByCode(rules.titleKey),
-           {.at = middle + Vec2{-0.243f, 0.172f}, .height = 0.06667f, .z = 1, .font = {rules.titleFont, 30},
-            .color = {254, 254, 254}, .outline = {1, Pale}, .shadow = {Pale, 1 / c.unit()}});
+           {.at = middle + Vec2{-0.243f, 0.172f},
+            .height = 0.06667f,
+            .z = 1,
+            .font = {rules.titleFont, 30},
+            .color = {254, 254, 254},
+            .outline = {1, Pale},
+            .shadow = {Pale, 1 / c.unit()}});
     writeOnRuling(c, explanation(rules), stem + (parted ? "dashLine.png" : "DashLine.png"));
-    c.button("closeBtn", rules.closeBtn, {.at = middle + Vec2{0.359f, 0.176f}, .height = 0.067f, .z = 3, .sound = rules.closeSound},
+    c.button("closeBtn", rules.closeBtn,
+             {.at = middle + Vec2{0.359f, 0.176f}, .height = 0.067f, .z = 3, .sound = rules.closeSound},
              [&window] { window.removeFromParent(); });
 }

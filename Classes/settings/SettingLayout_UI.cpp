@@ -126,9 +126,8 @@ void SettingLayout_UI::createButtons(const Canvas& panel) {
     const Canvas c = panel.with(Fonts::Round);
     if (channelShares()) {
         c.button("juiceBtn", "SettingLayout_shareLogoLan" + std::to_string(g_languageCode) + ".png",
-                 {.at = {1.044f, 0.124f}, .height = 0.0845f, .z = 2, .zoom = true}, [] {
-                     MeetInTown::opneShareLayout(ShareSource::Settings);
-                 });
+                 {.at = {1.044f, 0.124f}, .height = 0.0845f, .z = 2, .zoom = true},
+                 [] { MeetInTown::opneShareLayout(ShareSource::Settings); });
     }
     createLink(c, 1, {0.599f, 0.06f}, {1, 0.5f}, [this] { createReadAgreementLayout(); });
     createLink(c, 2, {0.663f, 0.06f}, {0, 0.5f}, [this] { createReadSecretLayout(); });

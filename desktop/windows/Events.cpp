@@ -24,7 +24,7 @@ const gallery::Lines lines{
     {"Championship/gift", byHub(OpenLayout::Championship), "wait 2; tap sv/No2/gift"},
     {"FoodCollector", byHub(OpenLayout::FoodCollector)},
     {"FoodCollector/full", fullCard, "tap lineRewarLayout3"},
-    {"FoodCollector/rules", byHub(OpenLayout::FoodCollector), "tap FoodCollector/descBtn"},
+    {"FoodCollector/rules", byHub(OpenLayout::FoodCollector), "tap tilteLayout/descBtn"},
     {"IceCreamDay", byHub(OpenLayout::IceCreamDay)},
     {"FoodFestival", byHub(OpenLayout::FoodFestival)},
     {"MeetInTown", byHub(OpenLayout::MeetInTown)},

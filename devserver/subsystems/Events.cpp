@@ -15,12 +15,13 @@ int64_t endOf(const Player& player, int event) {
     return player.knows(name) ? player.number(name) : player.number("began") + EventDays * Day;
 }
 
-// The ids of all that run, then all with their days.
+// The ids, then the same with their days: the game reads the two lists side by side.
 std::string activities(const Player& player) {
     Texts ids, periods;
     for (int id = 1; id <= LastActivity; ++id) {
-        if (isEventOn(player, id)) ids.push_back(std::to_string(id));
-        periods.push_back(joined('.', id, 1, dateText(player.number("began") - Day), dateText(endOf(player, id)), 0, OpeningTask, 0, 0));
+        ids.push_back(std::to_string(id));
+        periods.push_back(joined('.', id, 1, dateText(player.number("began") - Day), dateText(endOf(player, id)), 0,
+                                 OpeningTask, 0, 0));
     }
     return joined(':', list(',', ids), list(',', periods));
 }
@@ -36,8 +37,11 @@ auto moveEnd(int64_t fromNow) {
 std::string basics(const Reward& r) { return joined(':', r.diamonds, r.coins, r.stamina, r.staminaMinutes, r.items); }
 
 Reward rewardOf(const Row& row, const std::string& itemsKey) {
-    return {.diamonds = row.number("diamond"), .coins = row.number("gold"), .stamina = row.number("stamina"),
-            .staminaMinutes = row.number("staminaLast"), .items = row.text(itemsKey).empty() ? "0" : row.text(itemsKey)};
+    return {.diamonds = row.number("diamond"),
+            .coins = row.number("gold"),
+            .stamina = row.number("stamina"),
+            .staminaMinutes = row.number("staminaLast"),
+            .items = row.text(itemsKey).empty() ? "0" : row.text(itemsKey)};
 }
 
 // The row of a table of tasks whose key the request names.
@@ -62,10 +66,16 @@ Answer stampCard(Player& player, const Request&) {
 }
 
 Answer claimChance(Player& player, const Request& request) {
-    const Row* const task = taskNamed("FoodCollector_taskLan", {"loginDays", "customers", "lvlUpMachine", "passLvl", "dishes", "combos"}, request.text(0));
-    if (!task || !isEventOn(player, FoodCollector) || !player.take("stampTask" + task->text("ID"), task->number("taskNum"))) return withStatus(2);
+    const Row* const task =
+        taskNamed("FoodCollector_taskLan", {"loginDays", "customers", "lvlUpMachine", "passLvl", "dishes", "combos"},
+                  request.text(0));
+    if (!task || !isEventOn(player, FoodCollector) ||
+        !player.take("stampTask" + task->text("ID"), task->number("taskNum")))
+        return withStatus(2);
     player.forget("stampTask" + task->text("ID"));
-    player.add(stamped(player).size() + size_t(player.number("stampChances")) < FullCard ? "stampChances" : "stampRefreshes", 1);
+    player.add(
+        stamped(player).size() + size_t(player.number("stampChances")) < FullCard ? "stampChances" : "stampRefreshes",
+        1);
     return ok();
 }
 
@@ -76,15 +86,17 @@ std::string withAnotherStamp(const std::string& cells) {
 }
 
 size_t linesOn(const std::string& cells) {
-    return size_t(std::ranges::count_if(split("147,123,258,456,369,789,159,357", ','),
-                                        [&](const std::string& line) { return line.find_first_not_of(cells) == std::string::npos; }));
+    return size_t(std::ranges::count_if(split("147,123,258,456,369,789,159,357", ','), [&](const std::string& line) {
+        return line.find_first_not_of(cells) == std::string::npos;
+    }));
 }
 
 Answer stampOrRefresh(Player& player, const Request&) {
     std::string cells = stamped(player), lines = player.text("stampLines");
     const bool refreshes = cells.size() >= FullCard;
     if (refreshes && lines.find(Earned) != std::string::npos) return withStatus(2);
-    if (!isEventOn(player, FoodCollector) || !player.take(refreshes ? "stampRefreshes" : "stampChances", 1)) return withStatus(3);
+    if (!isEventOn(player, FoodCollector) || !player.take(refreshes ? "stampRefreshes" : "stampChances", 1))
+        return withStatus(3);
     if (refreshes) cells.clear();
     do cells = withAnotherStamp(cells);
     while (refreshes && cells.size() < FullCard);
@@ -129,7 +141,8 @@ struct Festival {
     const char* name;
     const char* table;
 };
-constexpr Festival iceCream{IceCreamDay, "iceCream", "IceCreamDay_reward"}, foodFestival{FoodFestival, "foodFestival", "festivalTiers"};
+constexpr Festival iceCream{IceCreamDay, "iceCream", "IceCreamDay_reward"},
+    foodFestival{FoodFestival, "foodFestival", "festivalTiers"};
 
 // A mark for each of the three tiers that is claimed.
 std::string marks(const Player& player, const std::string& name) {
@@ -139,7 +152,8 @@ std::string marks(const Player& player, const std::string& name) {
 }
 
 auto festivalState(const std::string& name) {
-    return [name](Player& player, const Request&) { return ok(player.number(name + "Collected"), marks(player, name)); };
+    return
+        [name](Player& player, const Request&) { return ok(player.number(name + "Collected"), marks(player, name)); };
 }
 
 // Target, diamonds, coins, stamina, minutes of endless stamina, props, outfit, two unused, portrait frame.
@@ -147,7 +161,8 @@ Answer festivalTiers(Player&, const Request&) {
     Texts tiers;
     for (const Row& row : rows(foodFestival.table)) {
         const Reward r = rewardOf(row, "item");
-        tiers.push_back(joined('.', row.text("target"), r.diamonds, r.coins, r.stamina, r.staminaMinutes, r.items, row.text("cloth"), 0, 0, row.text("frame")));
+        tiers.push_back(joined('.', row.text("target"), r.diamonds, r.coins, r.stamina, r.staminaMinutes, r.items,
+                               row.text("cloth"), 0, 0, row.text("frame")));
     }
     return ok(list(':', tiers));
 }
@@ -186,7 +201,8 @@ Answer meetInTown(Player& player, const Request&) {
 
 Answer assist(Player& player, const Request& request) {
     const Row* const task = taskNamed("MeetIntown_taskLan", {"loginDays", "sentStamina", "passLvl"}, request.text(0));
-    if (!task || !isEventOn(player, MeetInTown) || !player.take("meetTask" + task->text("ID"), task->number("target"))) return withStatus(2);
+    if (!task || !isEventOn(player, MeetInTown) || !player.take("meetTask" + task->text("ID"), task->number("target")))
+        return withStatus(2);
     player.add("meetPoints", 1);
     player.add("meetAssists", 1);
     return ok();
@@ -196,9 +212,11 @@ Answer assist(Player& player, const Request& request) {
 Answer claimMeetGift(Player& player, const Request& request) {
     const int number = request.number(1);
     const bool shared = request.number(0) == 1;
-    const Row* const row = shared ? findRow("MeetIntown_reward", request.text(1)) : findRow("MeetIntown_singleReward", std::to_string(number - SharedGifts));
+    const Row* const row = shared ? findRow("MeetIntown_reward", request.text(1))
+                                  : findRow("MeetIntown_singleReward", std::to_string(number - SharedGifts));
     if (!row || !isEventOn(player, MeetInTown) || player.has("meetClaimed", request.text(1))) return withStatus(3);
-    if (shared ? allAssists(player) < row->number("target") : !player.take("meetPoints", row->number("singlePoints"))) return withStatus(2);
+    if (shared ? allAssists(player) < row->number("target") : !player.take("meetPoints", row->number("singlePoints")))
+        return withStatus(2);
     Reward reward = rewardOf(*row, "items");
     if (!shared && reward.diamonds == 0) reward.tiles = row->text("tile") + "-1";
     reward.skins = row->text("skin");
@@ -227,11 +245,11 @@ void hear(Player& player, const Deed& deed) {
         int event;
         const char* counter;
     } counted[] = {
-        {Deed::CameToday, FoodCollector, "stampTask1"},    {Deed::ServedGuests, FoodCollector, "stampTask2"},
-        {Deed::Upgraded, FoodCollector, "stampTask3"},     {Deed::WonLevel, FoodCollector, "stampTask4"},
-        {Deed::ServedThings, FoodCollector, "stampTask5"}, {Deed::MadeCombo, FoodCollector, "stampTask6"},
+        {Deed::CameToday, FoodCollector, "stampTask1"},     {Deed::ServedGuests, FoodCollector, "stampTask2"},
+        {Deed::Upgraded, FoodCollector, "stampTask3"},      {Deed::WonLevel, FoodCollector, "stampTask4"},
+        {Deed::ServedThings, FoodCollector, "stampTask5"},  {Deed::MadeCombo, FoodCollector, "stampTask6"},
         {Deed::WonLevel, IceCreamDay, "iceCreamCollected"}, {Deed::WonStars, FoodFestival, "foodFestivalCollected"},
-        {Deed::CameToday, MeetInTown, "meetTask1"},        {Deed::SpentStamina, MeetInTown, "meetTask2"},
+        {Deed::CameToday, MeetInTown, "meetTask1"},         {Deed::SpentStamina, MeetInTown, "meetTask2"},
         {Deed::WonLevel, MeetInTown, "meetTask3"},
     };
     for (const auto& row : counted) {
@@ -241,19 +259,38 @@ void hear(Player& player, const Deed& deed) {
 
 void veteran(Player& player) {
     player.set("stampedCells", "159");
-    for (const auto& [name, count] : {std::pair{"stampChances", 2}, {"stampRefreshes", 1}, {"stampTask2", 18}, {"stampTask4", 3}, {"stampTask5", 25},
-             {"iceCreamCollected", 14}, {"foodFestivalCollected", 60}, {"meetTask2", 2}, {"meetTask3", 4}, {"meetPoints", 2}})
+    for (const auto& [name, count] : {std::pair{"stampChances", 2},
+                                      {"stampRefreshes", 1},
+                                      {"stampTask2", 18},
+                                      {"stampTask4", 3},
+                                      {"stampTask5", 25},
+                                      {"iceCreamCollected", 14},
+                                      {"foodFestivalCollected", 60},
+                                      {"meetTask2", 2},
+                                      {"meetTask3", 4},
+                                      {"meetPoints", 2}})
         player.set(name, count);
 }
 
 const Serve served({
     .replies = {{888, [](Player& player, const Request&) { return ok(activities(player)); }},
-                {892, stampCard}, {893, claimChance}, {894, stampOrRefresh}, {895, claimLines},
-                {900, festivalState(iceCream.name)}, {901, claimTier(iceCream)},
-                {1015, festivalState(foodFestival.name)}, {1016, claimTier(foodFestival)}, {1017, festivalTiers},
-                {800, meetInTown}, {801, claimMeetGift}, {803, assist},
-                {806, [](Player& player, const Request&) { return ok(int(hasShared(player))); }}, {807, share}},
-    .commands = {{"beginevent ID", "for 30 days: 4 sign-in, 5 championship, 6 ice cream, 8 stamps, 10 meet in town, 11 food", moveEnd(EventDays * Day)},
+                {892, stampCard},
+                {893, claimChance},
+                {894, stampOrRefresh},
+                {895, claimLines},
+                {900, festivalState(iceCream.name)},
+                {901, claimTier(iceCream)},
+                {1015, festivalState(foodFestival.name)},
+                {1016, claimTier(foodFestival)},
+                {1017, festivalTiers},
+                {800, meetInTown},
+                {801, claimMeetGift},
+                {803, assist},
+                {806, [](Player& player, const Request&) { return ok(int(hasShared(player))); }},
+                {807, share}},
+    .commands = {{"beginevent ID",
+                  "for 30 days: 4 sign-in, 5 championship, 6 ice cream, 8 stamps, 10 meet in town, 11 food",
+                  moveEnd(EventDays* Day)},
                  {"endevent ID", "it was over an hour ago", moveEnd(-Hour)}},
     .newPlayer = [](Player& player) { player.set("stampLines", "0000"); },
     .veteran = veteran,

@@ -40,11 +40,16 @@ Answer sign(Player& player, const Request& request) {
 
 Answer signEvent(Player& player, const Request& request) {
     const int64_t day = player.number("eventSignedDays");
-    if (!isEventOn(player, SignInEvent) || player.knows("today.eventSignedDays") || request.number(0) != day + 1 || day >= Week)
+    if (!isEventOn(player, SignInEvent) || player.knows("today.eventSignedDays") || request.number(0) != day + 1 ||
+        day >= Week)
         return fail("今天已经签到过了");
     const Texts parts = split(split(EventRewards, ':').at(size_t(day)), '.');
-    grant(player, {.diamonds = toNumber(parts[0]), .coins = toNumber(parts[3]), .stamina = toNumber(parts[4]),
-                   .staminaMinutes = toNumber(parts[5]), .items = parts[2], .tiles = parts[1]});
+    grant(player, {.diamonds = toNumber(parts[0]),
+                   .coins = toNumber(parts[3]),
+                   .stamina = toNumber(parts[4]),
+                   .staminaMinutes = toNumber(parts[5]),
+                   .items = parts[2],
+                   .tiles = parts[1]});
     player.add("eventSignedDays", 1);
     player.set("today.eventSignedDays", 1);
     return ok(marksOf(player, "eventSignedDays"), 1, list(':', parts));
@@ -68,7 +73,7 @@ const Serve served({
                 {924, sign},
                 {889, [](Player&, const Request&) { return ok(EventRewards); }},
                 {890, state("eventSignedDays")},
-{891, signEvent}},
+                {891, signEvent}},
     .veteran = veteran,
     .newDay = beginNewWeek,
 });

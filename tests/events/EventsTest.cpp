@@ -16,7 +16,7 @@ using devserver::Deed;
 
 class TownEvents : public Hub {
   protected:
-    static constexpr int all[] = {OpenLayout::SignInEvent, OpenLayout::Championship, OpenLayout::IceCreamDay,
+    static constexpr int all[] = {OpenLayout::SignInEvent,  OpenLayout::Championship,  OpenLayout::IceCreamDay,
                                   OpenLayout::FoodFestival, OpenLayout::FoodCollector, OpenLayout::MeetInTown};
 
     void visit(int window) { ask(window), play(0.5f); }
@@ -25,7 +25,8 @@ class TownEvents : public Hub {
     int64_t has(const char* name) { return server().player().number(name); }
     const std::string& text(std::string_view path) { return node<Label>(path).text(); }
     long sent(const std::string& start) {
-        return std::ranges::count_if(server().requests(), [&](const std::string& line) { return line.starts_with(start); });
+        return std::ranges::count_if(server().requests(),
+                                     [&](const std::string& line) { return line.starts_with(start); });
     }
     void achieve(Deed::Kind kind, int count) { announce(server().player(), {kind, count}); }
     void fetch(int state) { request(state), play(0.2f); }
@@ -45,7 +46,7 @@ TEST_F(TownEvents, EachExplainsItselfInBothLanguagesAndLeavesTheHubFree) {
             SCOPED_TRACE(window);
             visit(window);
             tap("descBtn");
-            tap("popupDescWindow/closeBtn");
+            tap("popupDescWindow/layout/closeBtn");
             leave();
             EXPECT_TRUE(isFree());
         }
@@ -57,7 +58,8 @@ TEST_F(TownEvents, EachExplainsItselfInBothLanguagesAndLeavesTheHubFree) {
 
 TEST_F(TownEvents, OddStatesAndAnEndWhileOpenHarmNothing) {
     for (const std::string odd : {"", "1", ";;-;9;-4;99999999999;x", "8001:1:::2147483647,x:-:-7", "..-,,.\xff.-.9"}) {
-        g_foodCollectorInfo = g_meetInTownInfo = g_hardStarRankInfo = g_activitySignedStatus = g_iceCream_finishBase = odd;
+        g_foodCollectorInfo = g_meetInTownInfo = g_hardStarRankInfo = g_activitySignedStatus = g_iceCream_finishBase =
+            odd;
         g_activityDailySignRewardStr = g_foodFestivalRewardInfo = {odd};
         for (const int window : all) visit(window), leave();
         EXPECT_TRUE(isFree()) << odd;
@@ -71,7 +73,7 @@ TEST_F(TownEvents, OddStatesAndAnEndWhileOpenHarmNothing) {
 }
 
 TEST_F(TownEvents, TheButtonComesAndGoesWithItsEvent) {
-    const auto listed = [&] { return play(1), std::stoi(text("MainInterfaceLayout_UI/tipsLabel")); };
+    const auto listed = [&] { return play(1), std::stoi(node("leftBtn").parent()->child<Label>("tipsLabel")->text()); };
     const int before = listed();
     server().command("endevent 8");
     EXPECT_EQ(listed(), before - 1);
@@ -86,7 +88,7 @@ TEST_F(TownEvents, SevenDaysAreSignedOneADay) {
         server().command("clock +1d");
         fetch(890);
         visit(OpenLayout::SignInEvent);
-        tap(numbered("day", day) + "/btn");
+        tap(numbered("day", day) + "/claim/btn");
         takeReward();
         EXPECT_TRUE(shows(numbered("day", day) + "/mask"));
         EXPECT_FALSE(shows("claim/btn"));
@@ -99,16 +101,19 @@ TEST_F(TownEvents, SevenDaysAreSignedOneADay) {
 TEST_F(TownEvents, EveryChangeOfPlaceEndsWithTheRowsInOrder) {
     const struct {
         int players, former, place;
-    } cases[] = {{0, 3, 0}, {1, 0, 1}, {1, 1, 0}, {8, 0, 2}, {8, 3, 0}, {8, 1, 8}, {50, 0, 3}, {50, 0, 50}, {50, 12, 4}, {50, 2, 40}, {50, 40, 0}, {50, 5, 5}};
+    } cases[] = {{0, 3, 0},  {1, 0, 1},   {1, 1, 0},   {8, 0, 2},   {8, 3, 0},   {8, 1, 8},
+                 {50, 0, 3}, {50, 0, 50}, {50, 12, 4}, {50, 2, 40}, {50, 40, 0}, {50, 5, 5}};
     for (const auto& [players, former, place] : cases) {
         SCOPED_TRACE(testing::Message() << players << " players, " << former << " to " << place);
         settings::setText("activityFormerRank", "77-9," + numbered(g_userID + "-", former));
         g_hardStarRankInfo = ranking(players, place);
         visit(OpenLayout::Championship);
         play(2);
-        const ScrollView& list = node<ScrollView>("Championship/sv");
+        const ScrollView& list = node<ScrollView>("content/sv");
         for (int i = 0; i < players; ++i)
-            EXPECT_NEAR((list.innerSize().height - list.child(numbered("No", i))->position().y) / unitHeight(), 0.0905 * (i + 0.5), 0.004) << i;
+            EXPECT_NEAR((list.innerSize().height - list.child(numbered("No", i))->position().y) / unitHeight(),
+                        0.0905 * (i + 0.5), 0.004)
+                << i;
         EXPECT_EQ(shows("selfRankLayout/onlist"), place == 0);
         EXPECT_TRUE(place == 0 || shows(numbered("sv/No", place - 1) + "/nickName"));
         EXPECT_EQ(settings::getText("activityFormerRank"), "77-9," + numbered(g_userID + "-", place));
@@ -156,7 +161,8 @@ TEST_F(TownEvents, ACardIsFilledClaimedAndRefreshed) {
     EXPECT_EQ(sent("894"), 3);
     EXPECT_EQ(text("stampTimesBtnLayout/times"), "6/6");
 
-    const std::string tile = numbered("lineRewarLayout", StampCard::slotAt(int(server().player().text("stampLines").find('1'))));
+    const std::string tile =
+        numbered("lineRewarLayout", StampCard::slotAt(int(server().player().text("stampLines").find('1'))));
     const int64_t wealth = has("coins") + has("diamonds");
     tap(tile);
     takeReward();
@@ -168,8 +174,9 @@ TEST_F(TownEvents, ACardIsFilledClaimedAndRefreshed) {
 
     const StampCard left = StampCard::read(g_foodCollectorInfo);
     restartServer();
+    g_foodCollectorInfo.clear();
     fetch(892);
-    EXPECT_EQ(left.text() + ";", g_foodCollectorInfo);
+    EXPECT_EQ(left.text(), StampCard::read(g_foodCollectorInfo).text());
     EXPECT_EQ(left.refreshTimes, 0);
 }
 
@@ -196,7 +203,8 @@ TEST_F(TownEvents, EveryTierOfBothFestivalsPaysOnce) {
 
 TEST(Festival, TheBarHasAThirdForEachTier) {
     const FestivalTiers tiers = FestivalTiers::parseRewardInfo({"10", "30", "100"});
-    for (const auto& [count, fill] : {std::pair{-1, 0.f}, {5, 1 / 6.f}, {20, 0.5f}, {30, 2 / 3.f}, {100, 1.f}}) EXPECT_NEAR(tiers.fill(count), fill, 1e-5) << count;
+    for (const auto& [count, fill] : {std::pair{-1, 0.f}, {5, 1 / 6.f}, {20, 0.5f}, {30, 2 / 3.f}, {100, 1.f}})
+        EXPECT_NEAR(tiers.fill(count), fill, 1e-5) << count;
 }
 
 TEST_F(TownEvents, AssistsBuyPresentsAndClaimsAreRemembered) {
@@ -216,7 +224,7 @@ TEST_F(TownEvents, AssistsBuyPresentsAndClaimsAreRemembered) {
 
     for (const bool restarted : {false, true}) {
         leave();
-        if (restarted) restartServer(), fetch(800);
+        if (restarted) restartServer(), g_meetInTownInfo.clear(), fetch(800);
         visit(OpenLayout::MeetInTown);
         EXPECT_TRUE(shows("giftLayout0/finishedMark"));
         EXPECT_TRUE(sees("(0/5)"));

@@ -18,7 +18,9 @@ std::vector<int> places(int first, int last) {
 
 ActionPtr glide(float seconds, float rise) { return easeInOut(moveBy(seconds, {0, rise}), 1); }
 
-ActionPtr fadeAtTheEnd(float seconds, bool in) { return sequence(delay(0.75f * seconds), fadeTo(0.25f * seconds, in ? 255 : 0)); }
+ActionPtr fadeAtTheEnd(float seconds, bool in) {
+    return sequence(delay(0.75f * seconds), fadeTo(0.25f * seconds, in ? 255 : 0));
+}
 
 }  // namespace
 
@@ -63,7 +65,8 @@ void Championship::rankChangeNewOut(int former) {
     growList();
     showOwnBar(false);
     const float below = rowAt(rowCount()).position().y / unitHeight() - RowHeight;
-    fly({Flight::Leaving, createAListItem("No100", below, _rankRows.back()), former, rowCount(), places(former, rowCount()), -1});
+    fly({Flight::Leaving, createAListItem("No100", below, _rankRows.back()), former, rowCount(),
+         places(former, rowCount()), -1});
 }
 
 void Championship::rankChangeIn(int former, int place) {
@@ -94,8 +97,8 @@ void Championship::fly(const Flight& flight) {
     };
     row.setY(row.position().y - flight.rise());
     row.setZ(99);
-    row.runAction(sequence(delay(TakeOff - 0.1f), easeSineInOut(scaleTo(0.1f, 1.1f)), glide(seconds, flight.rise()), delay(0.1f),
-                           easeSineInOut(scaleTo(0.1f, leaves ? 0 : 1)), call(land)));
+    row.runAction(sequence(delay(TakeOff - 0.1f), easeSineInOut(scaleTo(0.1f, 1.1f)), glide(seconds, flight.rise()),
+                           delay(0.1f), easeSineInOut(scaleTo(0.1f, leaves ? 0 : 1)), call(land)));
     scrollAlong(flight, step);
     if (flight.kind == Flight::Within) return;
     row.runAction(sequence(delay(TakeOff), fadeAtTheEnd(seconds, !leaves)));
@@ -112,7 +115,8 @@ void Championship::flyBar(const Flight& flight, float seconds) {
         child("content")->addChild(_ownBar->shared(), 1, "selfRankLayout")->setPosition(home);
         showOwnBar(appears);
     };
-    _ownBar->runAction(sequence(delay(TakeOff), call(takeOff), spawn(glide(seconds, flight.rise()), fadeAtTheEnd(seconds, appears)), call(goHome)));
+    _ownBar->runAction(sequence(delay(TakeOff), call(takeOff),
+                                spawn(glide(seconds, flight.rise()), fadeAtTheEnd(seconds, appears)), call(goHome)));
 }
 
 void Championship::scrollAlong(const Flight& flight, float step) {
@@ -126,7 +130,9 @@ void Championship::scrollAlong(const Flight& flight, float step) {
     const float half = _list->height() / unitHeight() / 2;
     const float above = (flight.from - 0.5f) * RowHeight, below = range + 2 * half - flight.from * RowHeight;
     const float wayToMiddle = below < half + RowHeight / 2 ? half - below : std::max(half - above, 0.f);
-    const auto follow = [this, end, seconds = step * std::abs(end - begin) * 100] { _list->scrollTo(0, 100 * end, seconds, false); };
+    const auto follow = [this, end, seconds = step * std::abs(end - begin) * 100] {
+        _list->scrollTo(0, 100 * end, seconds, false);
+    };
     runAction(sequence(delay(TakeOff + step * wayToMiddle * 100 / range), call(follow)));
 }
 

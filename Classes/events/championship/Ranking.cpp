@@ -25,7 +25,8 @@ std::vector<RankRow> readRanking(const std::string& text) {
         // A name may have dashes of its own.
         const size_t avatar = NameField + 1 + fields.size() - (fields.size() >= FullEntry ? FullEntry : ShortEntry);
         const std::string name = utils::strVecJoin({fields.begin() + NameField, fields.begin() + avatar}, "-");
-        rows.push_back({*index + 1, fields[1], fields[3], name.empty() ? "未知玩家" : name, fields[avatar], fields[avatar + 1]});
+        rows.push_back(
+            {*index + 1, fields[1], fields[3], name.empty() ? "未知玩家" : name, fields[avatar], fields[avatar + 1]});
     }
     return rows;
 }

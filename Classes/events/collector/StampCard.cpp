@@ -7,7 +7,8 @@
 
 namespace {
 
-constexpr StampCard::Line lines[] = {{0, 3, 6}, {0, 1, 2}, {1, 4, 7}, {3, 4, 5}, {2, 5, 8}, {6, 7, 8}, {0, 4, 8}, {2, 4, 6}};
+constexpr StampCard::Line lines[] = {{0, 3, 6}, {0, 1, 2}, {1, 4, 7}, {3, 4, 5},
+                                     {2, 5, 8}, {6, 7, 8}, {0, 4, 8}, {2, 4, 6}};
 constexpr int LargestCount = 1'000'000'000;
 
 int countOf(const std::string& text) { return std::clamp(utils::toInt(text).value_or(0), 0, LargestCount); }
@@ -30,8 +31,10 @@ StampCard StampCard::read(const std::string& text) {
 std::string StampCard::text() const {
     std::string states;
     for (int i = 0; i < Slots; ++i) states += std::to_string(lineRewardStates[slotAt(i)]);
-    return utils::strVecJoin({utils::intVecJoin(taskProgress, "-"), utils::intVecJoin({stampedCells.begin(), stampedCells.end()}, "-"), states,
-                              utils::intVecJoin({stampTimes, stampsDone, refreshTimes}, ";")}, ";");
+    return utils::strVecJoin(
+        {utils::intVecJoin(taskProgress, "-"), utils::intVecJoin({stampedCells.begin(), stampedCells.end()}, "-"),
+         states, utils::intVecJoin({stampTimes, stampsDone, refreshTimes}, ";")},
+        ";");
 }
 
 std::vector<StampCard::Line> StampCard::completeLines() const {

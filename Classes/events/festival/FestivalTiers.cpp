@@ -14,24 +14,33 @@ std::vector<RewardRow> Tier::rows() const {
         const std::vector<std::string> parts = SplitString(entry, "-");
         rows.push_back(parts.size() == 2 ? RewardRow{"item" + parts[0] + ".png", "*" + parts[1]} : RewardRow{"", "*"});
     }
-    for (const auto& [icon, count] : {std::pair{"coin.png", gold}, {"diamond.png", diamond}, {"stamina.png", stamina}}) {
+    for (const auto& [icon, count] :
+         {std::pair{"coin.png", gold}, {"diamond.png", diamond}, {"stamina.png", stamina}}) {
         if (count != 0) rows.push_back({icon, numbered("*", count)});
     }
-    if (staminaLast != 0) rows.push_back({"staminaUnlimited.png", numbered("*", staminaLast) + getLanTextByCode("gui_Main_Interface_Label_Minute")});
-    if (cloth != "0") rows.push_back({numberedPicture("avatar_", ClothesPetDataMgr::getClothInstance()->getAvatarIdById(table::toInt(cloth))), "*1"});
+    if (staminaLast != 0)
+        rows.push_back(
+            {"staminaUnlimited.png", numbered("*", staminaLast) + getLanTextByCode("gui_Main_Interface_Label_Minute")});
+    if (cloth != "0")
+        rows.push_back(
+            {numberedPicture("avatar_", ClothesPetDataMgr::getClothInstance()->getAvatarIdById(table::toInt(cloth))),
+             "*1"});
     if (avatarFrame != "0") rows.push_back({"avatarFrame_" + avatarFrame + ".png", "*1"});
     return rows;
 }
 
 FestivalTiers FestivalTiers::readIceCreamDay_classInfo(const std::string& fileName) {
-    static const Table<Tier> read{{"ID", &Tier::ID}, {"target", &Tier::target}, {"gold", &Tier::gold}, {"diamond", &Tier::diamond},
-                                  {"stamina", &Tier::stamina}, {"staminaLast", &Tier::staminaLast}, {"item", &Tier::item}};
+    static const Table<Tier> read{{"ID", &Tier::ID},           {"target", &Tier::target},
+                                  {"gold", &Tier::gold},       {"diamond", &Tier::diamond},
+                                  {"stamina", &Tier::stamina}, {"staminaLast", &Tier::staminaLast},
+                                  {"item", &Tier::item}};
     return {read(fileName)};
 }
 
 FestivalTiers FestivalTiers::parseRewardInfo(const std::vector<std::string>& texts) {
-    static const Fields<Tier> parts{{0, &Tier::target}, {1, &Tier::diamond}, {2, &Tier::gold}, {3, &Tier::stamina},
-                                    {4, &Tier::staminaLast}, {5, &Tier::item}, {6, &Tier::cloth}, {9, &Tier::avatarFrame}};
+    static const Fields<Tier> parts{{0, &Tier::target},  {1, &Tier::diamond},     {2, &Tier::gold},
+                                    {3, &Tier::stamina}, {4, &Tier::staminaLast}, {5, &Tier::item},
+                                    {6, &Tier::cloth},   {9, &Tier::avatarFrame}};
     FestivalTiers tiers;
     for (const std::string& text : texts) {
         Tier tier{.ID = int(tiers.all.size()) + 1};

@@ -24,7 +24,10 @@ const EventFrame frame{
     .atlasGroup = "MeetInTown",
     .languageAtlas = "MeetInTown_Sprite0_Lan",
     .task = "ActivityMeetInTown",
-    .rules = {"MeetInTown_descWindow_", "MeetInTown_descWindow_closeBtn.png", "gui_Activtiy_2_Title_Explanation", {{"gui_Activity_6_Label_Explanation"}}},
+    .rules = {"MeetInTown_descWindow_",
+              "MeetInTown_descWindow_closeBtn.png",
+              "gui_Activtiy_2_Title_Explanation",
+              {{"gui_Activity_6_Label_Explanation"}}},
     .pops = false,
 };
 
@@ -40,7 +43,8 @@ std::vector<RewardsData> convertToRewardsData(const MeetInTown_reward& gift) {
                                      {"S", gift.stamina, "MainInterfaceLayout_UI_CarrotnormalSpr.png"},
                                      {"stamina", gift.staminaLast, "MeetInTown_endLess_carrot.png"}};
     std::erase_if(rewards, [](const RewardsData& reward) { return reward.amount == 0; });
-    for (const auto& [id, count] : utils::idNumbers(gift.items)) rewards.push_back({"item", count, "item" + id + ".png"});
+    for (const auto& [id, count] : utils::idNumbers(gift.items))
+        rewards.push_back({"item", count, "item" + id + ".png"});
     return rewards;
 }
 
@@ -74,7 +78,8 @@ void MeetInTown::createContent() {
 
     c.picture("kanban", "MeetInTown_kanBan.png", {.at = {0.479f, 0.474f}, .height = 0.948f});
     c.picture("title", languagePicture("MeetInTown_share_title_Lan"), {.at = {0.403f, 0.867f}, .height = 0.216f});
-    c.button("descBtn", "MeetInTown_descBtn.png", {.at = {0.698f, 0.923f}, .height = 0.088f}, [this] { popupDescWindow(); });
+    c.button("descBtn", "MeetInTown_descBtn.png", {.at = {0.698f, 0.923f}, .height = 0.088f},
+             [this] { popupDescWindow(); });
     c.button("closeBtn", "MeetInTown_closeBtn.png", {.at = {1.677f, 0.914f}, .height = 0.113f}, [this] {
         refreshMeetInTownGlobalInfo();
         disAppearAction();
@@ -82,8 +87,10 @@ void MeetInTown::createContent() {
     c.picture("subTitle", languagePicture("MeetInTown_subTitle_Lan"), {.at = {0.329f, 0.278f}, .height = 0.154f});
     c.picture("date", languagePicture("MeetInTown_date_Lan"), {.at = {0.258f, 0.183f}, .height = 0.05f});
     createFrontLayout(c);
-    c.picture("bubble", "MeetInTown_shareBubble.png", {.at = {1.643f, 0.175f}, .height = 0.099f, .hidden = g_share_isGotWeeklyReward});
-    c.button("share", "MeetInTown_shareIcon.png", {.at = {1.639f, 0.08f}, .height = 0.083f}, [this] { createShareLayout(); });
+    c.picture("bubble", "MeetInTown_shareBubble.png",
+              {.at = {1.643f, 0.175f}, .height = 0.099f, .hidden = g_share_isGotWeeklyReward});
+    c.button("share", "MeetInTown_shareIcon.png", {.at = {1.639f, 0.08f}, .height = 0.083f},
+             [this] { createShareLayout(); });
 }
 
 void MeetInTown::createRewardLayout(const Canvas& panel) {
@@ -97,13 +104,22 @@ void MeetInTown::createRewardLayout(const Canvas& panel) {
     }
     const bool diamonds = offer->diamond != 0;
     const std::string price = std::to_string(offer->singlePoints);
-    c.item("reward", diamonds ? "MeetInTown_diamond1.png" : "tile" + offer->tile + ".png", {.at = {0.195f, 0.106f}, .longer = 0.14f, .z = 1});
-    c.text("num", numbered("x", offer->diamond), {.at = {0.268f, 0.046f}, .height = 0.03f, .anchor = {1, 0.5f}, .z = 4,
-           .hidden = !diamonds || offer->diamond == 1, .color = {252, 243, 220}, .outline = {2, {56, 10, 6}}});
-    c.button("claimState", languagePicture(_state.canBuyOffer() ? "MeetInTown_task_claimable_Lan" : "MeetInTown_task_unfinish_Lan"),
+    c.item("reward", diamonds ? "MeetInTown_diamond1.png" : "tile" + offer->tile + ".png",
+           {.at = {0.195f, 0.106f}, .longer = 0.14f, .z = 1});
+    c.text("num", numbered("x", offer->diamond),
+           {.at = {0.268f, 0.046f},
+            .height = 0.03f,
+            .anchor = {1, 0.5f},
+            .z = 4,
+            .hidden = !diamonds || offer->diamond == 1,
+            .color = {252, 243, 220},
+            .outline = {2, {56, 10, 6}}});
+    c.button("claimState",
+             languagePicture(_state.canBuyOffer() ? "MeetInTown_task_claimable_Lan" : "MeetInTown_task_unfinish_Lan"),
              {.at = {0.404f, 0.106f}, .height = 0.13f}, [this] { sendClaimMyRewardCmd(); });
-    c.text("progress", getLanTextByCode("gui_Activity_6_Label_Reward_1") + price + getLanTextByCode("gui_Activity_6_Label_Reward_2") +
-               numbered("(", _state.myPoints) + "/" + price + ")",
+    c.text("progress",
+           getLanTextByCode("gui_Activity_6_Label_Reward_1") + price +
+               getLanTextByCode("gui_Activity_6_Label_Reward_2") + numbered("(", _state.myPoints) + "/" + price + ")",
            {.at = {0.282f, 0.227f}, .height = 0.047f, .color = {210, 109, 77}, .outline = {2, White}});
 }
 
@@ -112,16 +128,20 @@ void MeetInTown::createOneTaskLayout(const Canvas& list, int index) {
     if (task.ID == 0) return;
     const int progress = _state.taskProgress[index];
     const bool done = progress >= task.target;
-    const Canvas c(list.panel(numbered("task", index), {.at = {0.349f, 0.234f - 0.07f * index}, .height = 0.074f, .width = 0.626f}));
+    const Canvas c(list.panel(numbered("task", index),
+                              {.at = {0.349f, 0.234f - 0.07f * index}, .height = 0.074f, .width = 0.626f}));
     c.picture("descBg", "MeetInTown_taskDescBg.png", {.at = {0.205f, 0.037f}, .height = 0.047f});
     const std::string count = numbered("(", progress) + numbered("/", task.target) + ")";
-    Label& words = c.text("taskDesc", task.des + count, {.at = {0.035f, 0.039f}, .height = 0.039f, .anchor = {0, 0.5f}});
+    Label& words =
+        c.text("taskDesc", task.des + count, {.at = {0.035f, 0.039f}, .height = 0.039f, .anchor = {0, 0.5f}});
     for (int i = 0, letters = words.letterCount(); i < letters; ++i)
         words.setLetterColor(i, i < letters - int(count.size()) ? Color{73, 56, 56} : Color{231, 86, 81});
 
-    Button& button = c.button("assistBtn", "MeetInTown_assistBtn_Enabled.png", {.at = {0.518f, 0.036f}, .height = 0.067f}, {});
-    Label& caption = c.text("btnLabel", getLanTextByCode(done ? "gui_Activity_6_Label_Assistance" : "gui_Activity_6_Label_Assistance22"),
-                            {.at = {0.523f, 0.039f}, .height = 0.044f, .outline = {1, done ? Color{162, 45, 45} : Grey}});
+    Button& button =
+        c.button("assistBtn", "MeetInTown_assistBtn_Enabled.png", {.at = {0.518f, 0.036f}, .height = 0.067f}, {});
+    Label& caption = c.text(
+        "btnLabel", getLanTextByCode(done ? "gui_Activity_6_Label_Assistance" : "gui_Activity_6_Label_Assistance22"),
+        {.at = {0.523f, 0.039f}, .height = 0.044f, .outline = {1, done ? Color{162, 45, 45} : Grey}});
     button.setDisabledPicture("MeetInTown_assistBtn_Disabled.png");
     button.setEnabled(done);
     button.onClick([this, index, &button, &caption] {
@@ -137,7 +157,8 @@ void MeetInTown::createFrontLayout(const Canvas& content) {
     c.picture("bg1", "MeetInTown_frontBar1.png", {.at = {0.333f, 0.154f}, .height = 0.309f});
     c.picture("bg2", "MeetInTown_frontBar2.png", {.at = {1.393f, 0.154f}, .height = 0.309f});
     c.picture("progressBarBg", "MeetInTown_progressBar_BG.png", {.at = {0.889f, 0.073f}, .height = 0.063f});
-    c.bar("progressBar", "MeetInTown_progressBar_Bar.png", 100 * _state.fill(), {.at = {0.889f, 0.078f}, .height = 0.032f, .z = 1});
+    c.bar("progressBar", "MeetInTown_progressBar_Bar.png", 100 * _state.fill(),
+          {.at = {0.889f, 0.078f}, .height = 0.032f, .z = 1});
     for (int index = 0; index < MeetState::Gifts; ++index) createGiftLayout(c, index);
 }
 
@@ -148,10 +169,12 @@ void MeetInTown::playEntryAnimation() {
         node.setOpacity(0);
         return node;
     };
-    for (const char* name : {"bg1", "bg2", "descBtn", "date", "title", "subTitle"}) unseen(name).runAction(fadeIn(1 / 6.f));
+    for (const char* name : {"bg1", "bg2", "descBtn", "date", "title", "subTitle"})
+        unseen(name).runAction(fadeIn(1 / 6.f));
     for (const char* name : {"contentLayout", "kanban"}) {
         Node& node = unseen(name);
-        node.runAction(sequence(delay(1 / 15.f), spawn(easeSineInOut(moveTo(SlideSeconds, node.position())), easeSineInOut(fadeIn(SlideSeconds)))));
+        node.runAction(sequence(delay(1 / 15.f), spawn(easeSineInOut(moveTo(SlideSeconds, node.position())),
+                                                       easeSineInOut(fadeIn(SlideSeconds)))));
         node.setX(node.position().x - 0.1f * unitHeight());
     }
     for (const auto& part : find("content/frontLayout")->children())
@@ -166,18 +189,31 @@ void MeetInTown::playEntryAnimation() {
 void MeetInTown::createGiftLayout(const Canvas& track, int index) {
     const MeetState::Gift state = _state.giftStates[index];
     const bool last = index == FinalGift, claimed = state == MeetState::Claimed;
-    Layout& gift = track.panel(numbered("giftLayout", index), {.at = {0.312f + 0.38f * index, 0.091f}, .height = 0.155f, .width = 0.123f, .z = 3});
+    Layout& gift = track.panel(numbered("giftLayout", index),
+                               {.at = {0.312f + 0.38f * index, 0.091f}, .height = 0.155f, .width = 0.123f, .z = 3});
     gift.onPress([this, &gift, index](Press step, const Touch&) { pressGift(gift, index, step); });
     const Canvas c(gift);
-    c.picture("giftIcon", last ? "MeetInTown_gift_kanban.png" : claimed ? "MeetInTown_gift_open.png" : "MeetInTown_gift_unfinished.png",
-              {.at = {0.06f, 0.081f}, .height = last ? 0.1505f : claimed ? 0.1275f : 0.125f, .z = 1}).runAction(shake());
+    c.picture("giftIcon",
+              last      ? "MeetInTown_gift_kanban.png"
+              : claimed ? "MeetInTown_gift_open.png"
+                        : "MeetInTown_gift_unfinished.png",
+              {.at = {0.06f, 0.081f},
+               .height = last      ? 0.1505f
+                         : claimed ? 0.1275f
+                                   : 0.125f,
+               .z = 1})
+        .runAction(shake());
     if (!last && state == MeetState::Claimable) {
-        Sprite& light = c.picture("giftIconLight", "MeetInTown_gift_claimable.png", {.at = {0.06f, 0.09f}, .height = 0.212f});
+        Sprite& light =
+            c.picture("giftIconLight", "MeetInTown_gift_claimable.png", {.at = {0.06f, 0.09f}, .height = 0.212f});
         light.runAction(shake());
-        light.runAction(forever(sequence(easeSineIn(scaleTo(1, light.scale() / 2)), easeSineOut(scaleTo(1, light.scale())))));
+        light.runAction(
+            forever(sequence(easeSineIn(scaleTo(1, light.scale() / 2)), easeSineOut(scaleTo(1, light.scale())))));
     }
-    c.text("target", std::to_string(_state.gift(index).target), {.at = {0.059f, 0.026f}, .height = 0.048f, .z = 4, .outline = {1, {196, 66, 61}}});
-    c.picture("finishedMark", "MeetInTown_finishedMark.png", {.at = {0.068f, 0.073f}, .height = 0.032f, .z = 5, .hidden = !claimed});
+    c.text("target", std::to_string(_state.gift(index).target),
+           {.at = {0.059f, 0.026f}, .height = 0.048f, .z = 4, .outline = {1, {196, 66, 61}}});
+    c.picture("finishedMark", "MeetInTown_finishedMark.png",
+              {.at = {0.068f, 0.073f}, .height = 0.032f, .z = 5, .hidden = !claimed});
 }
 
 // A tap claims it; a finger that rests on it looks inside.
@@ -185,7 +221,8 @@ void MeetInTown::pressGift(Node& gift, int index, Press step) {
     if (step == Press::Moved) return;
     if (step == Press::Began) {
         _touchDownTime = wallclock::now();
-        return utils::runInDelay([this, &gift, index] { popupRewardWindow(placeOf(gift), index); }, LongPress, &gift, PressTag);
+        return utils::runInDelay([this, &gift, index] { popupRewardWindow(placeOf(gift), index); }, LongPress, &gift,
+                                 PressTag);
     }
     gift.stopActions(PressTag);
     if (wallclock::now() - _touchDownTime < LongPress) sendClaimRewardCmd(index);
@@ -198,15 +235,24 @@ void MeetInTown::popupRewardWindow(Vec2 at, int index) {
     const std::vector<RewardsData> rewards = convertToRewardsData(_state.gift(index));
     bubble.boardFor(index == FinalGift ? 1 : rewards.size(), "MeetInTown_assistBtn_dialogBox.png", 0.326f);
     if (index == FinalGift) {
-        bubble.canvas().text("finalReward", getLanTextByCode("gui_Activity_6_Title_4"),
-            {.at = {0.127f, 0.098f}, .height = 0.036f, .color = Brown, .outline = {4, White}, .align = Align::Center, .sample = "全服助力"}).setMaxLineWidth(200);
+        bubble.canvas()
+            .text("finalReward", getLanTextByCode("gui_Activity_6_Title_4"),
+                  {.at = {0.127f, 0.098f},
+                   .height = 0.036f,
+                   .color = Brown,
+                   .outline = {4, White},
+                   .align = Align::Center,
+                   .sample = "全服助力"})
+            .setMaxLineWidth(200);
         return;
     }
     for (int i = 0; i < int(rewards.size()); ++i) {
-        const Canvas c(bubble.canvas().panel("ItemLayout", {.at = {0.134f, 0.103f + 0.085f * i}, .height = 0.053f, .width = 0.215f}));
+        const Canvas c(bubble.canvas().panel("ItemLayout",
+                                             {.at = {0.134f, 0.103f + 0.085f * i}, .height = 0.053f, .width = 0.215f}));
         c.picture("itemBg", "MeetInTown_itemBg.png", {.at = {0.044f, 0.026f}, .height = 0.073f});
         c.item("item", rewards[i].iconFrame, {.at = {0.044f, 0.026f}, .height = 0.067f, .z = 2});
-        c.text("Label", numbered("*", rewards[i].amount), {.at = {0.1f, 0.021f}, .height = 0.042f, .anchor = {0, 0.5f}, .color = Brown, .outline = {2, White}});
+        c.text("Label", numbered("*", rewards[i].amount),
+               {.at = {0.1f, 0.021f}, .height = 0.042f, .anchor = {0, 0.5f}, .color = Brown, .outline = {2, White}});
     }
 }
 
@@ -232,14 +278,16 @@ void MeetInTown::sendClaimMyRewardCmd() {
 }
 
 void MeetInTown::update(float) {
-    takeReplies({{8031, [this](const Reply& reply) { receiveAssist(reply); }}, {8011, [this](const Reply& reply) { receiveClaim(reply); }}});
+    takeReplies({{8031, [this](const Reply& reply) { receiveAssist(reply); }},
+                 {8011, [this](const Reply& reply) { receiveClaim(reply); }}});
 }
 
 void MeetInTown::receiveAssist(const Reply& reply) {
     if (!reply.ok()) return log::debug("助力任务未完成");
     ++_state.myPoints;
     EventTracking("activity_assist", {"1"});
-    if (const int task = std::exchange(_pendingAssist, None); task != None) _state.taskProgress[task] -= _state.task(task).target;
+    if (const int task = std::exchange(_pendingAssist, None); task != None)
+        _state.taskProgress[task] -= _state.task(task).target;
     if (child("content")) createContent();
 }
 
@@ -248,12 +296,18 @@ void MeetInTown::receiveClaim(const Reply& reply) {
     if (reply.text(10) == "1") {
         ActivityGetRewardLayout::popupGetNewKankanWindow();
     } else {
-        ActivityGetRewardLayout::popupGetRewardWindow({.diamonds = reply.integer(4), .coins = reply.integer(5), .stamina = reply.integer(6),
-                                                       .staminaMinutes = reply.integer(7), .items = reply.text(8), .tiles = reply.text(9)});
+        ActivityGetRewardLayout::popupGetRewardWindow({.diamonds = reply.integer(4),
+                                                       .coins = reply.integer(5),
+                                                       .stamina = reply.integer(6),
+                                                       .staminaMinutes = reply.integer(7),
+                                                       .items = reply.text(8),
+                                                       .tiles = reply.text(9)});
     }
     const int claim = std::exchange(_pendingClaim, None);
-    if (claim == Offer) _state.buyOffer();
-    else if (claim != None) _state.claimGift(claim);
+    if (claim == Offer)
+        _state.buyOffer();
+    else if (claim != None)
+        _state.claimGift(claim);
     if (child("content")) createContent();
 }
 

@@ -16,10 +16,15 @@ enum Field { User = 2, Server, ClaimedField, Points = 12, Total = 14, FieldCount
 constexpr int progressFields[] = {7, 13, 6};
 constexpr int LargestCount = 1'000'000'000;
 
-const Table<Reward> readMeetInTown_rewardInfo{{"ID", &Reward::ID}, {"target", &Reward::target}, {"diamond", &Reward::diamond}, {"gold", &Reward::gold},
-    {"stamina", &Reward::stamina}, {"staminaLast", &Reward::staminaLast}, {"items", &Reward::items}, {"skin", &Reward::skin}};
+const Table<Reward> readMeetInTown_rewardInfo{{"ID", &Reward::ID},           {"target", &Reward::target},
+                                              {"diamond", &Reward::diamond}, {"gold", &Reward::gold},
+                                              {"stamina", &Reward::stamina}, {"staminaLast", &Reward::staminaLast},
+                                              {"items", &Reward::items},     {"skin", &Reward::skin}};
 const Table<Assist> readMeetInTown_taskInfo{{"ID", &Assist::ID}, {"target", &Assist::target}, {"des", &Assist::des}};
-const Table<Single> readMeetInTown_singleRewardInfo{{"ID", &Single::ID}, {"singlePoints", &Single::singlePoints}, {"diamond", &Single::diamond}, {"tile", &Single::tile}};
+const Table<Single> readMeetInTown_singleRewardInfo{{"ID", &Single::ID},
+                                                    {"singlePoints", &Single::singlePoints},
+                                                    {"diamond", &Single::diamond},
+                                                    {"tile", &Single::tile}};
 
 std::vector<std::string> fieldsOf(const std::string& text) {
     std::vector<std::string> fields = utils::strSplit(text, ":");
@@ -59,9 +64,11 @@ void MeetState::read(const std::string& text) {
         taskProgress[i] = countOf(fields[progressFields[i]]);
         taskDone[i] = task(i).ID != 0 && taskProgress[i] >= task(i).target;
     }
-    for (const std::string& number : utils::strSplit(claimedList, ",")) singleRewardStep = std::max(singleRewardStep, countOf(number) + 1);
+    for (const std::string& number : utils::strSplit(claimedList, ","))
+        singleRewardStep = std::max(singleRewardStep, countOf(number) + 1);
     for (int i = 0; i < Gifts; ++i) {
-        if (gift(i).ID != 0 && assistTotal >= gift(i).target) giftStates[i] = utils::listHas(claimedList, std::to_string(i + 1)) ? Claimed : Claimable;
+        if (gift(i).ID != 0 && assistTotal >= gift(i).target)
+            giftStates[i] = utils::listHas(claimedList, std::to_string(i + 1)) ? Claimed : Claimable;
     }
 }
 
@@ -80,7 +87,9 @@ std::string MeetState::writtenInto(const std::string& text) const {
 MeetInTown_reward MeetState::gift(int index) const { return recordAt(rewardInfos, index); }
 MeetInTown_task MeetState::task(int index) const { return recordAt(taskInfos, index); }
 
-std::shared_ptr<Single> MeetState::offer() const { return findBy(singleRewardInfos, &Single::ID, singleRewardStep - Gifts); }
+std::shared_ptr<Single> MeetState::offer() const {
+    return findBy(singleRewardInfos, &Single::ID, singleRewardStep - Gifts);
+}
 
 bool MeetState::canBuyOffer() const { return offer() && myPoints >= offer()->singlePoints; }
 

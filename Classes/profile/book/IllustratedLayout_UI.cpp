@@ -43,9 +43,8 @@ void IllustratedLayout_UI::createContent() {
     c.picture("createDecorate", "IllustratedLayout_bear.png",
               {.at = {1.318f, 0.47f}, .height = 0.118f, .anchor = {1, 1}, .z = 1});
     c.button("shareBtn", "IllustratedLayout_shareBtn.png",
-             {.at = {1.36f, 0.75f}, .height = 0.1f, .anchor = Right, .z = 1}, [] {
-                 MeetInTown::opneShareLayout(ShareSource::Book);
-             });
+             {.at = {1.36f, 0.75f}, .height = 0.1f, .anchor = Right, .z = 1},
+             [] { MeetInTown::opneShareLayout(ShareSource::Book); });
     c.button("backBtn", "IllustratedLayout_backBtn.png",
              {.at = {1.36f, 0.62f}, .height = 0.1f, .anchor = Right, .z = 1}, [this] {
                  if (std::exchange(place, {}).onPage) createPanes();
