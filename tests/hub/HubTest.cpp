@@ -114,7 +114,8 @@ TEST_P(Trouble, LeavesAHubToPlayIn) {
     server().command("say 999881:1");  // any word of the server, as the next heartbeat brings, ends the waiting layer
     play(0.1f);
     if (!isFree() || g_allStageLvlInfos.empty() || g_playerStageLvlInfos.empty())
-        play(15);  // until the hub has asked again
+        play(15);     // until the hub has asked again
+    dismissPopups();  // those that waited behind the week card
 
     EXPECT_TRUE(isFree());
     EXPECT_TRUE(shows("leftBtn"));
