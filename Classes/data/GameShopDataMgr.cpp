@@ -5,7 +5,7 @@
 #include "frame/globals/TownMap.h"
 #include "map/mapInfo.h"
 
-const Table<GameShopData> readShops{
+const Table<GameShopData> readShopInfoClass{
     {"ID", &GameShopData::ID},     {"tileID", &GameShopData::tileID},
     {"name", &GameShopData::name}, {"getMethod", &GameShopData::getMethod},
     {"lock", &GameShopData::lock}, {"starReq", &GameShopData::starReq},
@@ -27,7 +27,7 @@ bool standsOnMap(int tileID) {
 
 }  // namespace
 
-void GameShopDataMgr::init() { records = readShops(languageFile("allShop")); }
+void GameShopDataMgr::init() { records = readShopInfoClass(languageFile("allShop")); }
 
 int GameShopDataMgr::getIdByTileId(int tileID) const {
     return lookUp(records, &GameShopData::tileID, tileID, &GameShopData::ID, -1);

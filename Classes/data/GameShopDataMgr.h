@@ -13,6 +13,8 @@ struct GameShopData {
     int map = 0;  // the town map on which it stands
 };
 
+extern const Table<GameShopData> readShopInfoClass;  // allShopLan<code>.json
+
 struct GameShopDataMgr : DataMgr<GameShopDataMgr, GameShopData> {
     void init();
 

@@ -154,6 +154,7 @@ void MainScene::listenToGuides() {
     };
     // A guide outlives its scene only on the way into a level. One that the login has cut short begins anew.
     if (StoryTaskMgr::getInstance()->isGuideRuning()) StoryTaskMgr::getInstance()->terminateGuide();
+    StoryTaskMgr::getInstance()->retryStalledTasks();
     log::debug("注册mainScene引导监听");
     on("MoveCamera", "收到镜头移动事件: %s", &MainScene::onMoveCamera);
     on("ForceTouchMap", "收到聚焦到目标事件: %s", &MainScene::onForceTouchMap);

@@ -184,9 +184,20 @@ void StoryTaskMgr::eventEnd() {
 // The player may take for ever. The game may not: meanwhile the window swallows every touch.
 void StoryTaskMgr::watchStep(StoryTaskLayout& window) {
     window.scheduleOnce(Watch, PatienceSeconds, [this, &window](float) {
-        if (waitsForGame(eventType)) giveUp("the game didn't answer");
-        if (pointsWithFinger(eventType) && !window.isPointing()) giveUp("its target isn't there");
+        if (waitsForGame(eventType)) stall("the game didn't answer");
+        if (pointsWithFinger(eventType) && !window.isPointing()) stall("its target isn't there");
     });
+}
+
+void StoryTaskMgr::stall(const char* why) {
+    _stalledTasks.insert(currentTaskId);
+    giveUp(why);
+}
+
+void StoryTaskMgr::retryStalledTasks() {
+    for (const int task : std::exchange(_stalledTasks, {})) {
+        if (_retriedTasks.insert(task).second) _brokenTasks.erase(task);
+    }
 }
 
 // A frame later: the scene that has just started the guide isn't done with that yet.

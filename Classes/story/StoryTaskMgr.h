@@ -47,6 +47,8 @@ class StoryTaskMgr {
 
     // A list of the server's without the tasks that couldn't be played: those rest until the game starts again.
     std::string withoutBrokenTasks(const std::string& list) const;
+    // One that only waited in vain may have met a lost reply or an empty purse: it is tried once more.
+    void retryStalledTasks();
 
     int currentTaskId = 0;
     int stepIndex = 0;
@@ -61,6 +63,7 @@ class StoryTaskMgr {
     void endGuide();
 
     void watchStep(StoryTaskLayout& window);
+    void stall(const char* why);
     void giveUp(const char* why);
 
     std::weak_ptr<StoryTaskLayout> layout;
@@ -69,6 +72,7 @@ class StoryTaskMgr {
     events::Id guideNextListener = 0;
     bool _playsInHub = false;
     std::set<int> _brokenTasks;
+    std::set<int> _stalledTasks, _retriedTasks;
 };
 
 // Reads the steps of the tasks that the server has open ("1001,1002"; "0" for none), each once in a language.

@@ -13,8 +13,7 @@ struct TaskProgress {
     std::string text() const { return "(" + std::to_string(reached) + "/" + std::to_string(goal) + ")"; }
 };
 
-// --- Shops and main tasks
-// ---------------------------------------------------------------------------------------------
+// --- Shops and main tasks --------------------------------------------------------------------------------------------
 
 struct ShopProgress {
     int passed = 0;  // levels
@@ -31,8 +30,7 @@ std::shared_ptr<MainTaskClass> getAnUnclaimedMainTask(const RefList<MainTaskClas
                                                       const std::vector<int>& unclaimed);
 bool shouldMapShopShow(const RefList<MainTaskClass>& tasks);  // whether any leads to the map's second page
 
-// --- The day's tasks
-// --------------------------------------------------------------------------------------------------
+// --- The day's tasks -------------------------------------------------------------------------------------------------
 
 struct DailyTask {
     std::shared_ptr<DailyTaskClass> info;

@@ -29,10 +29,3 @@ const Table<MainTaskClass> readMainTaskJsonFile{
         {"rewardDiamond", &MainTaskClass::rewardDiamond},
     },
 };
-
-const Table<ShopInfoClass> readShopInfoClass{
-    {"ID", &ShopInfoClass::ID},     {"tileID", &ShopInfoClass::tileID},
-    {"name", &ShopInfoClass::name}, {"getMethod", &ShopInfoClass::getMethod},
-    {"lock", &ShopInfoClass::lock}, {"starReq", &ShopInfoClass::starReq},
-    {"map", &ShopInfoClass::map},
-};

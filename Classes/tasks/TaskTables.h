@@ -42,4 +42,3 @@ enum { MainLine = 0, Bought = 1, Gacha = 2 };  // of `getMethod`
 
 extern const Table<DailyTaskClass> readDailyTaskJsonFile;  // DailyTaskInfoLan<code>.json
 extern const Table<MainTaskClass> readMainTaskJsonFile;    // MainTaskInfoLan<code>.json
-extern const Table<ShopInfoClass> readShopInfoClass;       // allShopLan<code>.json

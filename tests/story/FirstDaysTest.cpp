@@ -2,6 +2,7 @@
 #include "desktop/Cook.h"
 #include "engine/base/Log.h"
 #include "engine/widgets/TextField.h"
+#include "frame/globals/LevelPlay.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Story.h"
 #include "frame/player/Ownership.h"
@@ -67,9 +68,11 @@ class FirstDays : public BeforeHub {
         } else if (scene().find("StoryTaskLayout/windowLayout") || scene().child("pointRound")) {
             tap("240,150");
         } else if (level && level->child("ResultLayout_UI")) {
-            if (!guide().isGuideRuning() && shows("SettlementLayout/closeBtn")) tryTap("SettlementLayout/closeBtn");
+            // While the story has more to tell, going on leads to the town.
+            if (shows("successLayout/continueBtn")) tryTap("successLayout/continueBtn");
         } else if (level) {
-            const bool isOurTurn = guide().canGameStart() || guide().eventType == StoryTaskMgr::CookLesson ||
+            const bool isOurTurn = !guide().isGuideRuning() || guide().canGameStart() ||
+                                   guide().eventType == StoryTaskMgr::CookLesson ||
                                    guide().eventType == StoryTaskMgr::FreeLesson;
             if (isOurTurn && _cooking.lock().get() != level) Cook::join(*level), _cooking = level->weak();
         } else if (shows("ItemBaseBtn")) {
@@ -102,6 +105,17 @@ class FirstDays : public BeforeHub {
             follow();
         }
         return isFree();
+    }
+
+    // Follows the guide until its level is the player's own, and serves nobody.
+    void loseTheLesson() {
+        for (int i = 0; i < 400 && !(guide().isGuideRuning() && guide().canGameStart()); ++i) follow();
+        Cook::leave(scene());
+        g_earnedCoins = 0;
+        for (int i = 0; i < 400 && !shows("FailLayout/closeBtn"); ++i) play(1);
+        play(1.5f);
+        press("FailLayout/closeBtn");
+        play(2);
     }
 
     void winAndReturn(int level) {
@@ -203,7 +217,7 @@ TEST_F(FirstDays, EveryDialogueThatCanBeSkippedCountsAsSeen) {
     EXPECT_EQ(skipped, 3);
 }
 
-TEST_F(FirstDays, ALevelThatNeverStartsFreesThePlayerWhoCanGoOnAlone) {
+TEST_F(FirstDays, ALevelThatNeverStartsFreesThePlayerAndTheStoryGoesOnLater) {
     log::setSink({});
     beginAt("1000", 0);
     server().command("next 301 refused no");
@@ -213,6 +227,8 @@ TEST_F(FirstDays, ALevelThatNeverStartsFreesThePlayerWhoCanGoOnAlone) {
     press("choosePartLayout/closeBtn");
     play(1);
     EXPECT_TRUE(isFree());
+    winAndReturn(1);
+    playThrough("10003");
 }
 
 TEST_F(FirstDays, ALessonIsDroppedWhenItsLevelWasWonMeanwhile) {
@@ -223,16 +239,38 @@ TEST_F(FirstDays, ALessonIsDroppedWhenItsLevelWasWonMeanwhile) {
     EXPECT_THAT(server().requests(), testing::Not(Contains("301:1:1")));
 }
 
-TEST_F(FirstDays, TheWaffleLessonWaitsInItsLevel) {
-    server().player().set("storyTasks", "1004");
-    win(1), win(2);
-    arrive(WithPopups);
-    hub().openSpecificDrinkShop(1);
-    play(2);
-    tap("beginBtn");
-    playThrough("1004");
+TEST_F(FirstDays, ALostLessonCanBeTriedAgainAtOnce) {
+    beginAt("1000", 0);
+    loseTheLesson();
+    tap("againBtn");
+    play(8);
+    EXPECT_FALSE(guide().isGuideRuning() || hasFinished("1000"));
+    playThrough("10003");
+    EXPECT_EQ(std::ranges::count(server().requests(), "301:1:1"), 2);
+}
+
+TEST_F(FirstDays, AfterALostLessonTheTownIsFreeAndTheStoryWaitsForTheWin) {
+    beginAt("1002", 1);
+    loseTheLesson();
+    tap("SettlementLayout/closeBtn");
     EXPECT_TRUE(comesToRest());
-    EXPECT_GT(server().player().number("level1-3"), 0);
+    EXPECT_TRUE(hasFinished("1002") && !hasFinished("1006"));
+    winAndReturn(2);
+    playThrough("1006");
+}
+
+TEST_F(FirstDays, LevelsThatThePlayerWinsAloneLeadBackToTheStory) {
+    beginAt("1030", 2);
+    server().player().include("storyTasks", "1004");  // the waffle lesson, which waits in the third level
+    startAgain();
+    for (const char* task : {"1030", "4001", "4003", "1016"}) {
+        hub().openSpecificDrinkShop(1);
+        play(2);
+        tap("beginBtn");
+        playThrough(task);
+        ASSERT_TRUE(comesToRest()) << "after " << task;
+    }
+    EXPECT_THAT(server().requests(), Contains("662:1004"));
 }
 
 }  // namespace

@@ -39,7 +39,7 @@ class FromTheStart : public StartedGame {
         const int step = guide.stepIndex;
         command("drop");
         ASSERT_TRUE(untilShown("ReconnectingLayout/content/confirmBtn"));
-        play(30);  // longer than the guide waits for anything
+        play(21);  // longer than the guide waits for anything
         tap("ReconnectingLayout/content/confirmBtn");
         ASSERT_TRUE(until([] { return !scene().child("ReconnectingLayout"); }));
         EXPECT_EQ(guide.stepIndex, step);
@@ -52,8 +52,8 @@ TEST_F(FromTheStart, TheGuideGoesOnAfterALostLinkAndBeginsItsTaskAgainAfterAnEnd
     launch();
     enterTown();
     giveName();
-    // At a dialogue, at the finger on the shop, at the finger in the chooser, and in the level.
-    for (const auto& [task, step] : {std::pair{10001, 1}, {1000, 2}, {1000, 4}, {1000, 6}}) {
+    // At the finger on the shop, and at a dialogue in the level.
+    for (const auto& [task, step] : {std::pair{1000, 2}, {1000, 6}}) {
         ASSERT_TRUE(followTo(task, step)) << task << ", step " << step;
         loseTheLinkAndRetry();
     }

@@ -158,6 +158,14 @@ TEST_F(Guide, ABrokenTaskIsLoggedAndLeftOutUnreported) {
     log::setSink({});
     EXPECT_EQ(warnings, id);
     EXPECT_EQ(clicks, id);
+
+    // The last two may only have been unlucky, but not twice.
+    guide.retryStalledTasks();
+    EXPECT_EQ(guide.withoutBrokenTasks("1,2,3,4,5,6"), "5,6");
+    begin(id, broken[id - 1]);
+    play(21);
+    guide.retryStalledTasks();
+    EXPECT_EQ(guide.withoutBrokenTasks("5,6"), "5");
 }
 
 TEST_F(Guide, ItGoesOnInANewSceneAlsoFromThePauseBetweenTwoSteps) {

@@ -35,8 +35,7 @@ class Rewarded : public BeforeHub {
     }
 };
 
-// --- The task window
-// --------------------------------------------------------------------------------------------------
+// --- The task window -------------------------------------------------------------------------------------------------
 
 class Tasks : public Rewarded {
   protected:
@@ -167,8 +166,7 @@ TEST_F(Game, PlayGoesOnInTheNextShopOnceTheLastLevelIsWon) {
     EXPECT_EQ(getMainTaskProgress({.type = 1, .target = "1"}).percent(), 100);
 }
 
-// --- Achievements
-// -----------------------------------------------------------------------------------------------------
+// --- Achievements ----------------------------------------------------------------------------------------------------
 
 TEST_F(Game, AchievementsStandInOrderAndWaitForThoseBeforeThem) {
     RefList<AchievementInfoClass> all;
@@ -199,8 +197,7 @@ TEST_F(Rewarded, AnAchievementShowsItsRedPointAndPaysOnce) {
     EXPECT_TRUE(isFree());
 }
 
-// --- Signing in
-// -------------------------------------------------------------------------------------------------------
+// --- Signing in ------------------------------------------------------------------------------------------------------
 
 class SignIn : public Rewarded {
   protected:
