@@ -189,6 +189,10 @@ void StoryTaskMgr::watchStep(StoryTaskLayout& window) {
     });
 }
 
+void StoryTaskMgr::refuseStep() {
+    if (!layout.expired() && waitsForGame(eventType)) stall("the game refused it");
+}
+
 void StoryTaskMgr::stall(const char* why) {
     _stalledTasks.insert(currentTaskId);
     giveUp(why);

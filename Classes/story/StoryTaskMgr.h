@@ -39,6 +39,7 @@ class StoryTaskMgr {
     void startAGuide();     // or goes on with the one that runs, in the new window
     void finishGuide();     // the task is done, and the server hears of it
     void terminateGuide();  // it stays open on the server
+    void refuseStep();      // what a step has asked of the game won't happen: the player gets the screen back at once
 
     bool isGuideRuning() const { return stepIndex != stepCount; }
     bool shouldStartGuide() const { return !isGuideRuning(); }
