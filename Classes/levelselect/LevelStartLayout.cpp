@@ -19,6 +19,7 @@
 #include "offers/GiftOffers.h"
 #include "offers/StaminaLackLayout.h"
 #include "profile/pets/PetAnims.h"
+#include "story/StoryTaskMgr.h"
 
 namespace {
 
@@ -68,7 +69,10 @@ void LevelStartLayout::requestStart() {
 
 void LevelStartLayout::startAnswered(const Reply& reply) {
     if (reply.size() < 2 || isStarting || hasEntered) return;
-    if (!reply.ok()) return createEnergyLackWindow();
+    if (!reply.ok()) {
+        StoryTaskMgr::getInstance()->refuseStep();
+        return createEnergyLackWindow();
+    }
 
     const std::string& byPet = reply.text(4);
     if (reply.size() < 5 || (byPet != "0" && byPet != "1" && !_style.startsOnAnyGrant)) return;

@@ -221,7 +221,8 @@ TEST_F(FirstDays, ALevelThatNeverStartsFreesThePlayerAndTheStoryGoesOnLater) {
     log::setSink({});
     beginAt("1000", 0);
     server().command("next 301 refused no");
-    for (int i = 0; i < 200 && (i < 10 || guide().isGuideRuning()); ++i) follow();
+    for (int i = 0; i < 200 && !shows("energyLackWindow"); ++i) follow();
+    play(0.7f);
     EXPECT_FALSE(hasFinished("1000"));
     press("energyLackWindow/closeBtn");
     press("choosePartLayout/closeBtn");
