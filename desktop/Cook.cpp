@@ -4,8 +4,10 @@
 #include "engine/nodes/Shapes.h"
 #include "engine/nodes/Skeleton.h"
 #include "engine/nodes/Sprite.h"
+#include "engine/stage/Scheduler.h"
 #include "frame/basics/Placing.h"
 #include "frame/basics/Strings.h"
+#include "level/gameScene.h"
 
 namespace {
 
@@ -256,3 +258,13 @@ void Cook::join(Node& level) {
 }
 
 void Cook::leave(Node& level) { level.unschedule("cook"); }
+
+void Cook::joinEveryLevel() {
+    static const char everywhere = 0;
+    scheduler::schedule(&everywhere, "joinEveryLevel", 0.5f, [joined = std::weak_ptr<Node>()](float) mutable {
+        gameScene* const level = gameScene::_instance;
+        if (!level || joined.lock().get() == level) return;
+        joined = level->weak();
+        join(*level);
+    });
+}

@@ -9,5 +9,6 @@ namespace Cook {
 
 void join(Node& level);  // cooks there for as long as the level lives
 void leave(Node& level);
+void joinEveryLevel();  // from now on
 
 }  // namespace Cook

@@ -9,7 +9,6 @@
 #include "frame/basics/Strings.h"
 #include "frame/globals/Channel.h"
 #include "frame/services/AssetsMgr.h"
-#include "level/gameScene.h"
 
 namespace {
 
@@ -42,7 +41,8 @@ std::string DesktopApp::usage() const {
   --login quick|usual   goes through the start screen by itself, as the veteran does, or not
   --seed NUMBER         the same luck every time
   --window NAME         opens one window over a sample player; --window list prints the names
-  --level SHOP-LEVEL    opens that level for a sample player; with --cook it plays itself
+  --level SHOP-LEVEL    opens that level for a sample player
+  --cook                every level plays itself
 )";
 }
 
@@ -75,10 +75,7 @@ bool DesktopApp::chooseWindow(const std::string& name) {
 bool DesktopApp::chooseLevel(const std::string& name) {
     const std::vector<int> numbers = utils::strSplitToInt(name, "-");
     if (numbers.size() != 2) return false;
-    _level = {"level " + name, [this, numbers] {
-                  gallery::openLevel(numbers[0], numbers[1]);
-                  if (_cooks) Cook::join(*gameScene::_instance);
-              }};
+    _level = {"level " + name, [numbers] { gallery::openLevel(numbers[0], numbers[1]); }};
     _visit = std::make_unique<GalleryVisit>(_level);
     return true;
 }
@@ -93,6 +90,7 @@ bool DesktopApp::launch() {
 
 std::shared_ptr<Scene> DesktopApp::firstScene() {
     if (_seed) luck::seed(*_seed);
+    if (_cooks) Cook::joinEveryLevel();
     if (_quickLogin && !_visit) startQuickLogin();
     return _visit ? _visit->begin() : GameApp::firstScene();
 }

@@ -113,8 +113,10 @@ void MainScene::onLoadingFinish() {
 
 // At once, so that no reply's own request for a window can take this one's place.
 bool MainScene::greetWith(int window) {
-    g_openSpecificLayout = window;
-    return openCertainLayout();
+    const int waiting = std::exchange(g_openSpecificLayout, window);
+    const bool opened = openCertainLayout();
+    if (waiting == OpenLayout::HardLevelTips) g_openSpecificLayout = waiting;  // a level's result asked for it
+    return opened;
 }
 
 void MainScene::endArrival() {

@@ -260,6 +260,22 @@ TEST_F(MainRoad, TheChallengeIsLostTriedAgainAndWon) {
     EXPECT_EQ(books().number("stamina"), 1);
 }
 
+TEST_F(MainRoad, TheLastLevelDoubledBringsTheNewsOfHardModeThroughTheGreetings) {
+    for (int level = 1; level < 40; ++level) books().set("level1-" + std::to_string(level), "3-1-1110-50");
+    books().set("stars", 200);
+    openShop();
+    start();
+    ASSERT_EQ(g_game_lvl, 40);
+    g_earnedCoins = g_finishedCups = g_finishedCustomers = g_satisfiedCustomers = 5000, g_game_limitRemains = 0;
+    win();
+    tap("adBtnLayout");
+    untilTown();
+    EXPECT_TRUE(sees("fourth star"));
+    tap("hardWindow");
+    passGreetings();
+    until([] { return scene().child("ChoosePartLayout_UI"); });
+}
+
 TEST_F(MainRoad, TheNewsOfHardModeGoesAtATap) {
     arrive();
     expectNothingLeftBy([this] {
