@@ -144,10 +144,10 @@ Figures measureWindow(const gallery::Line& line) {
     });
 }
 
-void windows(bool each) {
+void windows(bool each, const std::string& only) {
     std::pair<double, std::string> slowest, costliest;
     for (const auto& [name, line] : gallery::lines()) {
-        if (name.find('/') != std::string::npos) continue;
+        if (only.empty() ? name.find('/') != std::string::npos : name != only) continue;
         const Figures figures = measureWindow(line);
         if (each) std::printf("  %-40s %7.2f %7.2f\n", name.c_str(), figures.first, figures.second);
         slowest = std::max(slowest, {figures.first, name});
@@ -190,7 +190,7 @@ void trips() {
 int main(int count, char** words) try {
     const std::string wanted = count > 1 ? words[1] : "";
     if (wanted.empty() || wanted == "start") start();
-    if (wanted.empty() || wanted.starts_with("window") || wanted.starts_with("screen")) windows(!wanted.empty());
+    if (wanted.empty() || wanted.starts_with("window") || wanted.starts_with("screen")) windows(!wanted.empty(), count > 2 ? words[2] : "");
     if (wanted.empty() || wanted == "trips") trips();
 } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());
