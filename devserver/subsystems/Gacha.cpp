@@ -1,6 +1,6 @@
 // The capsule machine's pools, how far the player has drawn in them, and its token shop.
 #include "devserver/LinkCipher.h"
-#include "devserver/Subsystem.h"
+#include "devserver/subsystems/Wheel.h"
 
 namespace devserver {
 namespace {
@@ -44,7 +44,9 @@ Answer counters(Player& player, const Request&) {
 
 const Serve served({
     .replies = {{996, [](Player&, const Request&) { return ok(toBase64(filled(GachaPools))); }},
-                {899, counters},
+                {897, turnWheel},
+{1019, wheelRecords},
+{899, counters},
                 {1028, [](Player&, const Request&) { return ok(toBase64(filled(TokenShop))); }}},
     .veteran = [](Player& player) { grant(player, {.items = "100009-12", .freeTickets = 12, .gachaPoints = 240}); },
 });

@@ -16,6 +16,7 @@
 #include "frame/services/GameHelper.h"
 #include "frame/windows/NameBox.h"
 #include "frame/windows/Popups.h"
+#include "frame/windows/RulesPage.h"
 #include "frame/windows/shieldLayer.h"
 #include "net/Inbox.h"
 #include "net/Message.h"
@@ -163,42 +164,7 @@ void RechargeGiftLayout_UI::onExit() {
 // --- Over the views -----------------------------------------------------------------------------------------------
 
 void RechargeGiftLayout_UI::popupDescWindow() {
-    constexpr float Line = 0.061f;
-    constexpr Color Grey{157, 164, 170};
-    if (child("popupDescWindow")) return;
-    const Canvas popup(Canvas(*this).box("popupDescWindow", {.z = 99}));
-    popup.shade(178).setName("mask");
-    const Canvas c(
-        popup.box("layout", {.at = popup.middle() - Vec2{0.002f, 0.002f}, .height = 0.5985f, .width = 0.956f, .z = 1}));
-    const Vec2 middle = c.middle();
-    c.picture("bg", "RechargeGiftLayout_bg.png", {.at = middle + Vec2{0.002f, -0.007f}, .height = 0.5825f});
-    c.text("tip", getLanTextByCode("gui_Activtiy_3_Title_Explanation"),
-           {.at = middle + Vec2{-0.243f, 0.172f},
-            .height = 0.06667f,
-            .z = 1,
-            .font = {Fonts::Plain, 30},
-            .color = {254, 254, 254},
-            .outline = {1, Grey},
-            .shadow = {Grey, 1 / c.unit()},
-            .shrink = 0.33f});
-    c.button("closeBtn", "RechargeGiftLayout_windowCloseBtn.png",
-             {.at = middle + Vec2{0.359f, 0.176f}, .height = 0.067f, .z = 3},
-             [this] { removeChild("popupDescWindow"); });
-
-    ScrollView& view =
-        c.scroll("sv", {.at = middle + Vec2{-0.002f, -0.066f}, .height = 0.35f, .width = 0.783f, .z = 1});
-    const Canvas page(view);
-    Label& rules = page.text("content", "文本文本文本文本文本文本文本文本文本文",
-                             {.height = 0.042f, .anchor = {0.5f, 1}, .z = 1, .color = {41, 62, 84}});
-    rules.setDimensions(rules.width(), 0);
-    rules.setText(getLanTextByCode("gui_Topup_Title_Explanation"));
-    rules.setLineSpacing(12);
-    view.setInnerSize(c.size(0.783f, float(rules.lineCount()) * Line + 0.03f));
-    const Size room = page.room();
-    rules.setPosition(c.point({room.width / 2, room.height - 0.021f}));
-    for (int i = 0; i <= rules.lineCount(); ++i)
-        page.picture("line" + std::to_string(i), "RechargeGiftLayout_dashLine.png",
-                     {.at = {room.width / 2, room.height - float(i) * Line - 0.014f}, .height = 0.0155f, .z = 2});
+    popupRulesPage(*this, {"gui_Activtiy_3_Title_Explanation", "gui_Topup_Title_Explanation", "RechargeGiftLayout_bg.png", "RechargeGiftLayout_windowCloseBtn.png", "RechargeGiftLayout_dashLine.png"});
 }
 
 void RechargeGiftLayout_UI::createGiftInfoLayout(const TierDetails& details) {

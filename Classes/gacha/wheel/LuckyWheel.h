@@ -1,0 +1,78 @@
+// The lucky wheel: for a ticket or a video, a ring runs round six prizes and stops on the one that the server chose.
+// Nothing in the game opens it; an opener fills `_prizeData` and `_srPrizeQueue` first.
+#pragma once
+
+#include "frame/rewards/ActivityGetRewardLayout.h"
+#include "frame/windows/Canvas.h"
+#include "gacha/wheel/WheelRules.h"
+
+class Reply;
+
+class LuckyWheel : public BaseLayout {
+  public:
+    static inline std::vector<LuckyWheelPrizeSlot> _prizeData;  // in the order of the server's prize numbers
+    static inline std::vector<RewardItemType> _srPrizeQueue;    // the big prizes
+
+    static std::shared_ptr<LuckyWheel> create() { return make<LuckyWheel>(); }
+    bool init() override;
+    void update(float) override;
+
+    // What an opener may add.
+    void createAdLottoBtn();    // also anew, whenever the ad's state has changed
+    void updateRewardLayout();  // the collected marks, with the button for their extra reward
+    void popupBigPrizeDetailLayout();
+    void closeBigPrizeDetailLayout();
+    void popupTempAdWindow(std::function<void()> onWatched, std::function<void()> onNotWatched);
+
+  protected:
+    void onExit() override;
+
+  private:
+    enum class Ticket { Free, Paid, Video };
+    enum ELackWindowType { LackDiamond, LackFreeTicket };
+    static constexpr int PaidTicket = 100009;
+    static constexpr const char* Task = "ActivityLuckyWheel";
+    static std::string frame(const std::string& name) { return "LuckyWheel_" + name + ".png"; }
+
+    // Drawing
+    void onClickLotto(Ticket ticket);
+    void sendLottoCmd(Ticket ticket);
+    void countTicket(Ticket ticket, int change);
+    void onReceiveLotto(const Reply& reply);
+    void spinWheel(int prize);
+    void finishSpin(int prize);
+    void endDraw();
+    void startAd();
+    void onReceiveClaimExtraReward(const Reply& reply);
+    void askForRecords();
+    void onClickBuyTicketBtn(int count);
+    void onReceivePurchase(const Reply& reply);
+    void disAppearAction();
+
+    // The picture
+    void createContent();
+    void createTitleLayout(const Canvas& content);
+    void createLottoBtnLayout(const Canvas& content, Ticket ticket);
+    void createRecordBtnLayout(const Canvas& content);
+    static void createAPrizeItem(const Canvas& content, int index);
+    static Layout& createPrizeDetailItemLayout(const Canvas& c, std::string name, size_t index, Vec2 at);
+    void prizesChangePosition();
+    void updateTickets();
+    void updateAfterSpin();
+
+    // Over it
+    Canvas popUp(const std::string& name, const char* titleKey, float titleX);
+    void createLackSomethingWindow(ELackWindowType type);
+    void popupBuyTicketWindow();
+    void popupRecordWindow();
+    void popupConfirmWindow(std::function<void()> onConfirm);
+
+    int _playTimes = 0, _todayPlayTimes = 0;
+    PrizeMarks _recordedPrizes;
+    Gains _reward;
+    std::optional<Ticket> _drawing;  // from the request until the ring has stopped
+    int _videoDrawsOwed = 0;         // watched while another draw ran
+    int _buyTicketNum = 1;
+    double _lastRecordTime = 0;
+    std::vector<LottoRecord> _lottoRecords;
+};

@@ -1,0 +1,87 @@
+#include "desktop/SampleWheel.h"
+#include "frame/globals/LiveEvents.h"
+#include "frame/globals/Player.h"
+#include "frame/player/Inventory.h"
+#include "frame/services/AdManager.h"
+#include "gacha/wheel/LuckyWheel.h"
+#include "support/Hub.h"
+
+namespace {
+
+class Wheel : public Hub {
+  protected:
+    Wheel() { fillSampleWheel(); }
+    void takeReward() { play(7), tap("20,20"), play(1); }
+    int draws() { return int(std::ranges::count_if(server().requests(), [](const std::string& asked) { return asked.starts_with("897"); })); }
+};
+
+}  // namespace
+
+TEST_F(Wheel, StopsOnThePrizeThatTheServerNamed) {
+    open<LuckyWheel>();
+    for (const int prize : {1, 4, 6, 2, 5, 3}) {
+        server().command("answer 897 8971:1:::" + std::to_string(prize) + ":20:0:0:0:0:1:999:0:000:5:0");
+        tap("freeLottoBtnLayout");
+        play(0.2f);
+        Node& ring = node("wheelSelected");
+        while (ring.isVisible()) play(1 / 60.f);  // until it blinks
+        const Vec2 way = node("prize" + std::to_string(prize - 1)).position() - ring.position();
+        EXPECT_NEAR(std::remainder(75 - ring.rotation() - std::atan2(way.y, way.x) * 180 / M_PI, 360), 0, 0.1) << prize;
+        takeReward();
+    }
+}
+
+TEST_F(Wheel, NoTicketIsLostOrDoubledByATroubledDraw) {
+    open<LuckyWheel>();
+    for (const std::string trouble : {"refused no", "short", "lost", "late 2"}) {
+        const int before = draws();
+        server().command("next 897 " + trouble);
+        tap("freeLottoBtnLayout"), tryTap("freeLottoBtnLayout");
+        server().command("say 999881:1");
+        play(32);
+        if (trouble == "late 2") takeReward();
+        EXPECT_EQ(g_player_lottoTicket_free, server().player().number("freeTickets")) << trouble;
+        EXPECT_EQ(node<Label>("freeLottoBtnLayout/numLabel").text(), std::to_string(g_player_lottoTicket_free)) << trouble;
+        if (trouble != "refused no" && trouble != "short") {
+            EXPECT_EQ(draws(), before + 1) << trouble;
+        }
+    }
+    tap("content/closeBtn");
+    play(1);
+    EXPECT_TRUE(isFree());
+}
+
+TEST_F(Wheel, AVideoThatEndsDuringASpinStillGivesItsDraw) {
+    g_luckyWheel_adTimes = 2;
+    open<LuckyWheel>().createAdLottoBtn();
+    tap("adLottoBtn");
+    play(1.5f);
+    node<Widget>("freeLottoBtnLayout").click();
+    play(15);
+    EXPECT_EQ(draws(), 2);
+    EXPECT_EQ(node<Label>("adLottoBtnLayout/limit").text(), "5分钟");
+}
+
+TEST_F(Wheel, TicketsAreBoughtAndWhatIsWonIsOwnedAndRecorded) {
+    server().player().set("items", "0"), g_totalItems = "0";
+    server().player().set("wheelTurns", 9);
+    open<LuckyWheel>();
+    tap("paidLottoBtnLayout");
+    tap("addBtn");
+    tap("buyBtn");
+    play(1);
+    EXPECT_EQ(getItemNum(100009), 2);
+    EXPECT_EQ(g_player_diamond, server().player().number("diamonds"));
+    tap("paidLottoBtnLayout");
+    takeReward();
+    EXPECT_TRUE(shows("prizeDetailItem0/claimedMask"));
+    EXPECT_TRUE(server().player().has("avatarFrames", "3"));
+    tap("recordBtnLayout");
+    play(0.2f);
+    EXPECT_TRUE(sees("2023-01-20"));
+}
+
+TEST(WheelMarks, PayForThreeOfAColourOrOfAType) {
+    for (const auto& [colors, types, due] : {std::tuple{"222", "ABC", true}, {"123", "BBB", true}, {"122", "AAB", false}, {"22", "A0A", false}, {"-1", "AAA", false}})
+        EXPECT_EQ(haveExtraReward(handleRecordPrize(colors, types)), due) << colors << types;
+}
