@@ -22,6 +22,7 @@ void fillSampleWheel() {
         const RewardItemType item = big ? RewardItemType{.icon = "LuckyWheel_prize_sr.png"} : prize->item();
         LuckyWheel::_prizeData.push_back({.isSR = big, .kind = int(item.type), .count = item.num, .image = item.icon});
     }
-    for (const auto& prize : readPrizes("server/wheelBigPrizes.json")) LuckyWheel::_srPrizeQueue.push_back(prize->item());
+    for (const auto& prize : readPrizes("server/wheelBigPrizes.json"))
+        LuckyWheel::_srPrizeQueue.push_back(prize->item());
     g_luckyWheel_restTimeGetSrPrize = 10;
 }

@@ -10,6 +10,7 @@
 #include "frame/globals/Screens.h"
 #include "frame/rewards/GainRewardLayout_UI.h"
 #include "frame/windows/shieldLayer.h"
+#include "gacha/machine/GachaLayout.h"
 #include "hub/HubCodes.h"
 #include "hub/MainScene.h"
 #include "hub/interface/MainInterfaceLayout_UI.h"
@@ -92,7 +93,7 @@ constexpr HubWindow windows[] = {
     {Code::Championship, "Championship", a<Championship>, OnlyOne | Covering | Tracked},
     {Code::IceCreamDay, "IceCreamDay", a<IceCreamDay>, Covering | Tracked},
     {Code::FoodFestival, "FoodFestival", a<FoodFestival>, Covering | Tracked},
-    // AWAITS(GachaLayout): {Code::Gacha, "GachaLayout", a<GachaLayout>, Covering | Tracked},
+    {Code::Gacha, "GachaLayout", a<GachaLayout>, Covering | Tracked},
     {Code::HardLevelTips, "hardWindow", a<HardWindowLayout>, Replaces, 10000001},
     {Code::FoodCollector, "FoodCollector", a<FoodCollector>, Covering | Tracked},
     {Code::MeetInTown, "MeetInTown", a<MeetInTown>, Replaces | Covering | Tracked},

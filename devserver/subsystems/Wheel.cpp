@@ -43,10 +43,12 @@ Answer turnWheel(Player& player, const Request& request) {
     player.set("wheelBigPrizes", won);
     player.set("lastDraw", "wheel");
     for (const char* turns : {"wheelTurns", "today.wheelTurns"}) player.add(turns, 1);
-    player.include("wheelRecords", joined('&', prize.text("kind"), prize.text("which"), prize.text("count"), milliseconds(now()), player.text("wheelTurns")));
+    player.include("wheelRecords", joined('&', prize.text("kind"), prize.text("which"), prize.text("count"),
+                                          milliseconds(now()), player.text("wheelTurns")));
     announce(player, {Deed::Drew});
-    return ok(place + 1, reward.diamonds, reward.coins, reward.stamina, reward.staminaMinutes, reward.items, player.text("today.wheelTurns"), big,
-              prize.text("which"), won, TurnsToABigPrize - player.number("wheelTurns") % TurnsToABigPrize, reward.tiles);
+    return ok(place + 1, reward.diamonds, reward.coins, reward.stamina, reward.staminaMinutes, reward.items,
+              player.text("today.wheelTurns"), big, prize.text("which"), won,
+              TurnsToABigPrize - player.number("wheelTurns") % TurnsToABigPrize, reward.tiles);
 }
 
 Answer wheelRecords(Player& player, const Request&) { return ok(list('.', player.ids("wheelRecords"))); }

@@ -5,7 +5,7 @@
 
 namespace devserver {
 
-Answer turnWheel(Player& player, const Request& request);  // 897 with one argument; sets "lastDraw" to "wheel"
+Answer turnWheel(Player& player, const Request& request);     // 897 with one argument; sets "lastDraw" to "wheel"
 Answer wheelRecords(Player& player, const Request& request);  // 1019
 
 }  // namespace devserver

@@ -18,6 +18,8 @@ struct Painter::Figure {
         std::string slot, name;
         Vec2 center;  // in the drawing
         Vec2 size;
+        std::string skin;
+        std::string picture() const { return skin + "/" + slot + "/" + name; }
     };
 
     std::string name;
@@ -116,19 +118,25 @@ std::string Painter::Figure::json() const {
     for (const Slot& it : slots) {
         slotTexts.push_back("{\"name\":" + quoted(it.name) + ",\"bone\":" + quoted(it.bone) +
                             ",\"attachment\":" + quoted(it.shown) + (it.add ? ",\"add\":true}" : "}"));
-        std::vector<std::string> lookTexts;
-        for (const Look& look : looks) {
-            if (look.slot != it.name) continue;
-            lookTexts.push_back(quoted(look.name) + ":{\"picture\":" + quoted(look.slot + "/" + look.name) +
-                                ",\"at\":" + by(look.center - bone(it.bone)->at) +
-                                ",\"size\":" + numbers({look.size.x * scale, look.size.y * scale}) + "}");
-        }
-        skinTexts.push_back(quoted(it.name) + ":{" + joined(lookTexts, ",") + "}");
+    }
+    std::map<std::string, std::map<std::string, std::vector<std::string>>>
+        skins;  // their slots, and the looks of those
+    for (const Look& look : looks) {
+        const Slot& holder = *std::ranges::find(slots, look.slot, &Slot::name);
+        skins[look.skin][look.slot].push_back(quoted(look.name) + ":{\"picture\":" + quoted(look.picture()) +
+                                              ",\"at\":" + by(look.center - bone(holder.bone)->at) +
+                                              ",\"size\":" + numbers({look.size.x * scale, look.size.y * scale}) + "}");
+    }
+    for (const auto& [skin, dressed] : skins) {
+        std::vector<std::string> texts;
+        for (const auto& [slot, lookTexts] : dressed)
+            texts.push_back(quoted(slot) + ":{" + joined(lookTexts, ",") + "}");
+        skinTexts.push_back(quoted(skin) + ":{" + joined(texts, ",\n") + "}");
     }
     std::ostringstream text;
     text << "{\"skeleton\":{\"width\":" << size.x * scale << ",\"height\":" << height * scale << "},\n\"bones\":["
-         << joined(boneTexts, ",\n") << "],\n\"slots\":[" << joined(slotTexts, ",\n") << "],\n\"skins\":{\"default\":{"
-         << joined(skinTexts, ",\n") << "}},\n\"animations\":{" << joined(animations, ",\n") << "}}\n";
+         << joined(boneTexts, ",\n") << "],\n\"slots\":[" << joined(slotTexts, ",\n") << "],\n\"skins\":{"
+         << joined(skinTexts, ",\n") << "},\n\"animations\":{" << joined(animations, ",\n") << "}}\n";
     return text.str();
 }
 
@@ -188,8 +196,8 @@ void Painter::drawPart(const Command& command, const Run& block) {
     _canvas.reset();
     const Vec2 corner = crop(pixels) / figure.detail;
     const Vec2 size = Vec2{float(pixels.width), float(pixels.height)} / figure.detail;
-    figure.looks.push_back({slot, look, corner + size / 2, size});
-    figure.pixels.push_back({slot + "/" + look, std::move(pixels)});
+    figure.looks.push_back({slot, look, corner + size / 2, size, command.option("skin", std::string("default"))});
+    figure.pixels.push_back({figure.looks.back().picture(), std::move(pixels)});
 }
 
 void Painter::addAnimation(const Command& command, const Run& block) {

@@ -12,7 +12,10 @@ class Wheel : public Hub {
   protected:
     Wheel() { fillSampleWheel(); }
     void takeReward() { play(7), tap("20,20"), play(1); }
-    int draws() { return int(std::ranges::count_if(server().requests(), [](const std::string& asked) { return asked.starts_with("897"); })); }
+    int draws() {
+        return int(std::ranges::count_if(server().requests(),
+                                         [](const std::string& asked) { return asked.starts_with("897"); }));
+    }
 };
 
 }  // namespace
@@ -39,9 +42,10 @@ TEST_F(Wheel, NoTicketIsLostOrDoubledByATroubledDraw) {
         tap("freeLottoBtnLayout"), tryTap("freeLottoBtnLayout");
         server().command("say 999881:1");
         play(32);
-        if (trouble == "late 2") takeReward();
+        if (shows("popupGetRewardWindow")) takeReward();
         EXPECT_EQ(g_player_lottoTicket_free, server().player().number("freeTickets")) << trouble;
-        EXPECT_EQ(node<Label>("freeLottoBtnLayout/numLabel").text(), std::to_string(g_player_lottoTicket_free)) << trouble;
+        EXPECT_EQ(node<Label>("freeLottoBtnLayout/numLabel").text(), std::to_string(g_player_lottoTicket_free))
+            << trouble;
         if (trouble != "refused no" && trouble != "short") {
             EXPECT_EQ(draws(), before + 1) << trouble;
         }
@@ -82,6 +86,10 @@ TEST_F(Wheel, TicketsAreBoughtAndWhatIsWonIsOwnedAndRecorded) {
 }
 
 TEST(WheelMarks, PayForThreeOfAColourOrOfAType) {
-    for (const auto& [colors, types, due] : {std::tuple{"222", "ABC", true}, {"123", "BBB", true}, {"122", "AAB", false}, {"22", "A0A", false}, {"-1", "AAA", false}})
+    for (const auto& [colors, types, due] : {std::tuple{"222", "ABC", true},
+                                             {"123", "BBB", true},
+                                             {"122", "AAB", false},
+                                             {"22", "A0A", false},
+                                             {"-1", "AAA", false}})
         EXPECT_EQ(haveExtraReward(handleRecordPrize(colors, types)), due) << colors << types;
 }

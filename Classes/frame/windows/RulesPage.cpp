@@ -1,43 +1,42 @@
 #include "frame/windows/RulesPage.h"
 
-#include "frame/basics/Texts.h"
-#include "frame/windows/Canvas.h"
-
-void popupRulesPage(Node& window, const RulesPage& look) {
+Node* popupRulesPage(Node& window, const RulesPage& look) {
     constexpr float Line = 0.061f;
     constexpr Color Grey{157, 164, 170};
-    if (window.child("popupDescWindow")) return;
+    if (window.child("popupDescWindow")) return nullptr;
     const Canvas popup(Canvas(window).box("popupDescWindow", {.z = 99}));
     popup.shade(178).setName("mask");
     const Canvas c(
         popup.box("layout", {.at = popup.middle() - Vec2{0.002f, 0.002f}, .height = 0.5985f, .width = 0.956f, .z = 1}));
     const Vec2 middle = c.middle();
     c.picture("bg", look.board, {.at = middle + Vec2{0.002f, -0.007f}, .height = 0.5825f});
-    c.text("tip", getLanTextByCode(look.titleKey),
-           {.at = middle + Vec2{-0.243f, 0.172f},
+    c.text("tip", look.title,
+           {.at = middle + Vec2{look.titleX, 0.172f},
             .height = 0.06667f,
+            .anchor = look.titleAnchor,
             .z = 1,
             .font = {Fonts::Plain, 30},
             .color = {254, 254, 254},
-            .outline = {1, Grey},
+            .outline = look.titleRim,
             .shadow = {Grey, 1 / c.unit()},
             .shrink = 0.33f});
-    c.button("closeBtn", look.closeButton,
-             {.at = middle + Vec2{0.359f, 0.176f}, .height = 0.067f, .z = 3},
+    c.button("closeBtn", look.closeButton, {.at = middle + Vec2{0.359f, 0.176f}, .height = 0.067f, .z = 3},
              [&window] { window.removeChild("popupDescWindow"); });
 
     ScrollView& view =
         c.scroll("sv", {.at = middle + Vec2{-0.002f, -0.066f}, .height = 0.35f, .width = 0.783f, .z = 1});
     const Canvas page(view);
     Label& rules = page.text("content", "文本文本文本文本文本文本文本文本文本文",
-                             {.height = 0.042f, .anchor = {0.5f, 1}, .z = 1, .color = {41, 62, 84}});
+                             {.height = 0.042f, .anchor = {0.5f, 1}, .z = 1, .color = look.ink});
     rules.setDimensions(rules.width(), 0);
-    rules.setText(getLanTextByCode(look.textKey));
+    rules.setText(look.text);
     rules.setLineSpacing(12);
     view.setInnerSize(c.size(0.783f, float(rules.lineCount()) * Line + 0.03f));
     const Size room = page.room();
     rules.setPosition(c.point({room.width / 2, room.height - 0.021f}));
     for (int i = 0; i <= rules.lineCount(); ++i)
-        page.picture("line" + std::to_string(i), look.line,
-                     {.at = {room.width / 2, room.height - float(i) * Line - 0.014f}, .height = 0.0155f, .z = 2});
+        page.picture(
+            "line" + std::to_string(i), look.line,
+            {.at = {room.width / 2, room.height - float(i) * Line - 0.014f}, .height = look.lineHeight, .z = 2});
+    return window.child("popupDescWindow");
 }

@@ -3,13 +3,16 @@
 
 #include <string>
 
-#include "engine/stage/Node.h"
-#include "frame/Prelude.h"
+#include "frame/windows/Canvas.h"
 
 struct RulesPage {
-    const char* titleKey;
-    const char* textKey;
+    std::string title, text;
     std::string board, closeButton, line;  // frames
+    float lineHeight = 0.0155f;
+    Color ink{41, 62, 84};
+    Canvas::Outline titleRim{1, {157, 164, 170}};
+    float titleX = -0.243f;  // from the middle
+    Vec2 titleAnchor = Center;
 };
 
-void popupRulesPage(Node& window, const RulesPage& look);
+Node* popupRulesPage(Node& window, const RulesPage& look);  // null when it was open

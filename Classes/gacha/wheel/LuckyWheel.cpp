@@ -28,14 +28,16 @@ constexpr int Draw = 897, ClaimExtra = 898, Records = 1019;
 constexpr const char* StepSound = "se_raffle_luckyWheel.mp3";
 constexpr const char* StopSound = "se_countDown_luckyWheel.mp3";
 constexpr const char* Blocker = "blockTouches";
-constexpr double RecordsRest = 10;
 constexpr int AdRest = 300;
 
 void askForBelongings() { request(shop::Ask::PlayerData), request(shop::Ask::Items); }
 
 Gains gainsOf(const Reply& reply, size_t first) {
-    return {.diamonds = reply.integer(first), .coins = reply.integer(first + 1), .stamina = reply.integer(first + 2),
-            .staminaMinutes = reply.integer(first + 3), .items = reply.text(first + 4)};
+    return {.diamonds = reply.integer(first),
+            .coins = reply.integer(first + 1),
+            .stamina = reply.integer(first + 2),
+            .staminaMinutes = reply.integer(first + 3),
+            .items = reply.text(first + 4)};
 }
 
 }  // namespace
@@ -74,15 +76,19 @@ void LuckyWheel::onExit() {
 
 void LuckyWheel::update(float) {
     takeReplies(this, {
-        {8971, [this](const Reply& reply) { onReceiveLotto(reply); }},
-        {8981, [this](const Reply& reply) { onReceiveClaimExtraReward(reply); }},
-        {9801, [this](const Reply& reply) { onReceivePurchase(reply); }},
-        {10191, [this](const Reply& reply) { _lottoRecords = parseRecordData(reply.text(4)), popupRecordWindow(); }},
-    });
-    if (!isAnswerOwed(nullptr, shop::Ask::StartLevel)) takeReplies({{3011, [](const Reply&) { log::debug("bug localRemove"); }}});
+                          {8971, [this](const Reply& reply) { onReceiveLotto(reply); }},
+                          {8981, [this](const Reply& reply) { onReceiveClaimExtraReward(reply); }},
+                          {9801, [this](const Reply& reply) { onReceivePurchase(reply); }},
+                          {10191,
+                           [this](const Reply& reply) {
+                               _lottoRecords = parseLottoRecords(reply.text(4), false), popupRecordWindow();
+                           }},
+                      });
+    if (!isAnswerOwed(nullptr, shop::Ask::StartLevel))
+        takeReplies({{3011, [](const Reply&) { log::debug("bug localRemove"); }}});
 
     // Only the server knows what became of a draw that it never answered.
-    if (_drawing && !child(Blocker) && !isAnswerOwed(this, Draw)) askForBelongings(), endDraw();
+    if (_drawing && !child(Blocker) && !isAnswerOwed(this, Draw)) giveUpDraw();
 }
 
 // --- A draw -------------------------------------------------------------------------------------------------------
@@ -112,10 +118,11 @@ void LuckyWheel::onReceiveLotto(const Reply& reply) {
     if (!reply.ok() && _drawing) countTicket(*_drawing, 1);
     if (reply.text(1) == "2") {
         const Canvas c(*this);
-        c.put("TipsLayout", TipsLayout::create(getLanTextByCode("gui_Demolition_Title_Gold_Insufficient"), 0.1f), {.at = c.middle(), .z = 999999});
+        c.put("TipsLayout", TipsLayout::create(getLanTextByCode("gui_Demolition_Title_Gold_Insufficient"), 0.1f),
+              {.at = c.middle(), .z = 999999});
     }
     if (!reply.ok()) return endDraw();
-    if (reply.size() < 16 || prize < 0 || prize >= WheelPlaces || child(Blocker)) return askForBelongings(), endDraw();
+    if (reply.size() < 16 || prize < 0 || prize >= WheelPlaces || child(Blocker)) return giveUpDraw();
 
     if (_drawing == Ticket::Free) {
         EventTrackingGoldVary(EResRaryType::Spend, 0, g_player_gold, EGoldVaryAction::RewardWindow);
@@ -154,12 +161,13 @@ void LuckyWheel::spinWheel(int prize) {
         }));
         steps.push_back(delay(wait));
     }
-    ring.runAction(sequence(sequence(std::move(steps)), call([] { AudioMgr::playEffect(StopSound); }), blink(2 / 3.f, 2),
-                            call([this, prize] { finishSpin(prize); })));
+    ring.runAction(sequence(sequence(std::move(steps)), call([] { AudioMgr::playEffect(StopSound); }),
+                            blink(2 / 3.f, 2), call([this, prize] { finishSpin(prize); })));
 }
 
 void LuckyWheel::finishSpin(int prize) {
     ++_playTimes;
+    if (std::exchange(_countsInDoubt, false)) askForBelongings();
     find("content/wheelSelected")->setRotation(0);
     removeChild(Blocker);
     if (_prizeData[size_t(prize)].isSR) {  // with the last big prize, its place turns to diamonds
@@ -172,6 +180,12 @@ void LuckyWheel::finishSpin(int prize) {
     endDraw();
 }
 
+void LuckyWheel::giveUpDraw() {
+    askForBelongings();
+    _countsInDoubt = true;  // the next draw may overtake the answer
+    endDraw();
+}
+
 void LuckyWheel::endDraw() {
     _drawing.reset();
     if (_videoDrawsOwed == 0) return;
@@ -181,10 +195,10 @@ void LuckyWheel::endDraw() {
 
 void LuckyWheel::startAd() {
     AdManager::getInstance()->play(AdManager::LuckyWheel, AdRest, whileOnStage(*this, [this] {
-        ++_videoDrawsOwed;
-        if (!_drawing) endDraw();
-        createAdLottoBtn();
-    }));
+                                       ++_videoDrawsOwed;
+                                       if (!_drawing) endDraw();
+                                       createAdLottoBtn();
+                                   }));
     EventTracking("ad_watch", {std::to_string(AdManager::LuckyWheel)});
 }
 
@@ -204,13 +218,17 @@ void LuckyWheel::updateRewardLayout() {
     constexpr float ClaimPatience = 30;
     Node& content = *child("content");
     content.removeChild("rewardLayout");
-    const Canvas c(Canvas(content).box("rewardLayout", {.at = {1.42f, 0.45f}, .height = 0.44f, .width = 0.338f, .anchor = {}, .z = 3}));
+    const Canvas c(Canvas(content).box("rewardLayout",
+                                       {.at = {1.42f, 0.45f}, .height = 0.44f, .width = 0.338f, .anchor = {}, .z = 3}));
     const bool due = haveExtraReward(_recordedPrizes);
     c.picture("lightRing", frame("lightRing"), {.at = {0.169f, 0.25f}, .height = 0.44f, .hidden = !due});
     for (size_t i = 0; i < MarkPlaces; ++i) {
         const Lucky_recordedPrize* const mark = i < _recordedPrizes.size() ? &_recordedPrizes[i] : nullptr;
-        const Canvas place(c.box("item" + std::to_string(i), {.at = {0.169f, 0.127f + 0.125f * float(i)}, .height = 0.121f, .width = 0.121f, .z = 1}));
-        place.item("bg", frame("rewardItem_bg" + std::to_string(mark ? mark->color : 0)), {.at = place.middle(), .height = 0.121f});
+        const Canvas place(
+            c.box("item" + std::to_string(i),
+                  {.at = {0.169f, 0.127f + 0.125f * float(i)}, .height = 0.121f, .width = 0.121f, .z = 1}));
+        place.item("bg", frame("rewardItem_bg" + std::to_string(mark ? mark->color : 0)),
+                   {.at = place.middle(), .height = 0.121f});
         if (!mark) continue;
         place.item("icon", getPrizeImgNameByType(mark->type), {.at = place.middle(), .longer = 0.094f, .z = 1});
         place.picture("highLight", frame("rewardItem_highLight"), {.at = place.middle(), .height = 0.121f, .z = 2});
@@ -232,7 +250,8 @@ void LuckyWheel::askForRecords() {
 
 void LuckyWheel::onClickBuyTicketBtn(int count) {
     const GoodsModel::Goods goods = GoodsModel::getGoodsDataByID(PaidTicket);
-    if (std::int64_t{count} * GoodsModel::getRealPrice(*goods) > g_player_diamond) return createLackSomethingWindow(LackDiamond);
+    if (std::int64_t{count} * GoodsModel::getRealPrice(*goods) > g_player_diamond)
+        return createLackSomethingWindow(LackDiamond);
     if (shop::isFreeToBuy()) requestFor(this, shop::Ask::Buy, goods->ID, goods->cate, count);
 }
 

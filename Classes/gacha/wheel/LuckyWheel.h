@@ -4,6 +4,7 @@
 
 #include "frame/rewards/ActivityGetRewardLayout.h"
 #include "frame/windows/Canvas.h"
+#include "gacha/LottoRecords.h"
 #include "gacha/wheel/WheelRules.h"
 
 class Reply;
@@ -41,6 +42,7 @@ class LuckyWheel : public BaseLayout {
     void onReceiveLotto(const Reply& reply);
     void spinWheel(int prize);
     void finishSpin(int prize);
+    void giveUpDraw();
     void endDraw();
     void startAd();
     void onReceiveClaimExtraReward(const Reply& reply);
@@ -72,6 +74,7 @@ class LuckyWheel : public BaseLayout {
     Gains _reward;
     std::optional<Ticket> _drawing;  // from the request until the ring has stopped
     int _videoDrawsOwed = 0;         // watched while another draw ran
+    bool _countsInDoubt = false;
     int _buyTicketNum = 1;
     double _lastRecordTime = 0;
     std::vector<LottoRecord> _lottoRecords;

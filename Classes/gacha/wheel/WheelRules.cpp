@@ -1,15 +1,15 @@
 #include "gacha/wheel/WheelRules.h"
 
-#include "frame/basics/Strings.h"
-#include "net/models/GoodsModel.h"
-
-const Table<LuckyWheel_prize> readLuckyWheel_prizeInfo{{"ID", &LuckyWheel_prize::ID}, {"reward", &LuckyWheel_prize::reward}};
+const Table<LuckyWheel_prize> readLuckyWheel_prizeInfo{{"ID", &LuckyWheel_prize::ID},
+                                                       {"reward", &LuckyWheel_prize::reward}};
 
 PrizeMarks handleRecordPrize(const std::string& colors, const std::string& types) {
     PrizeMarks marks;
     if (colors == "-1") return marks;
     for (size_t place = 0; place < types.size(); ++place) {
-        if (types[place] != '0') marks.push_back({types.substr(place, 1), place < colors.size() ? table::toInt(colors.substr(place, 1)) : 0});
+        if (types[place] != '0')
+            marks.push_back(
+                {types.substr(place, 1), place < colors.size() ? table::toInt(colors.substr(place, 1)) : 0});
     }
     return marks;
 }
@@ -22,22 +22,17 @@ void updateRecordedPrize(PrizeMarks& marks, const LuckyWheel_prize& prize, int c
 }
 
 bool haveExtraReward(const PrizeMarks& marks) {
-    const auto alike = [&](auto field) { return size_t(std::ranges::count(marks, marks.front().*field, field)) == MarkPlaces; };
+    const auto alike = [&](auto field) {
+        return size_t(std::ranges::count(marks, marks.front().*field, field)) == MarkPlaces;
+    };
     return marks.size() == MarkPlaces && (alike(&Lucky_recordedPrize::color) || alike(&Lucky_recordedPrize::type));
 }
 
 std::string getPrizeImgNameByType(const std::string& type) {
-    static const std::map<std::string, std::string> icons{{"A", "LuckyWheel_prize2"}, {"B", "LuckyWheel_prize_randomItem"}, {"C", "LuckyWheel_prize4"},
-                                                          {"D", "LuckyWheel_prize_sr"}, {"F", "LuckyWheel_prize_randomTile"}};
+    static const std::map<std::string, std::string> icons{{"A", "LuckyWheel_prize2"},
+                                                          {"B", "LuckyWheel_prize_randomItem"},
+                                                          {"C", "LuckyWheel_prize4"},
+                                                          {"D", "LuckyWheel_prize_sr"},
+                                                          {"F", "LuckyWheel_prize_randomTile"}};
     return lookUp(icons, type, type) + ".png";
-}
-
-std::vector<LottoRecord> parseRecordData(const std::string& text) {
-    std::vector<LottoRecord> records;
-    for (const std::string& record : utils::strSplit(text, ".")) {
-        const std::vector<std::string> parts = utils::strSplit(record, "&");
-        const std::optional<std::int64_t> time = parts.size() >= 4 ? utils::toLong(parts[3]) : std::nullopt;
-        if (time) records.push_back({GoodsModel::parseRewardItem(parts[0], parts[1], parts[2]), *time});
-    }
-    return records;
 }

@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "data/Table.h"
-#include "net/models/RewardItem.h"
 
 inline constexpr int WheelPlaces = 6;
 
@@ -32,13 +31,7 @@ struct Lucky_recordedPrize {
 using PrizeMarks = std::vector<Lucky_recordedPrize>;
 inline constexpr size_t MarkPlaces = 3;
 
-PrizeMarks handleRecordPrize(const std::string& colors, const std::string& types);  // a letter a place in each
+PrizeMarks handleRecordPrize(const std::string& colors, const std::string& types);      // a letter a place in each
 void updateRecordedPrize(PrizeMarks& marks, const LuckyWheel_prize& prize, int color);  // the oldest makes room
-bool haveExtraReward(const PrizeMarks& marks);                                      // three of a colour, or of a type
+bool haveExtraReward(const PrizeMarks& marks);  // three of a colour, or of a type
 std::string getPrizeImgNameByType(const std::string& type);
-
-struct LottoRecord {
-    RewardItemType prize;
-    std::int64_t time = 0;  // milliseconds
-};
-std::vector<LottoRecord> parseRecordData(const std::string& text);  // without the unreadable ones

@@ -164,7 +164,9 @@ void RechargeGiftLayout_UI::onExit() {
 // --- Over the views -----------------------------------------------------------------------------------------------
 
 void RechargeGiftLayout_UI::popupDescWindow() {
-    popupRulesPage(*this, {"gui_Activtiy_3_Title_Explanation", "gui_Topup_Title_Explanation", "RechargeGiftLayout_bg.png", "RechargeGiftLayout_windowCloseBtn.png", "RechargeGiftLayout_dashLine.png"});
+    popupRulesPage(*this, {getLanTextByCode("gui_Activtiy_3_Title_Explanation"),
+                           getLanTextByCode("gui_Topup_Title_Explanation"), "RechargeGiftLayout_bg.png",
+                           "RechargeGiftLayout_windowCloseBtn.png", "RechargeGiftLayout_dashLine.png"});
 }
 
 void RechargeGiftLayout_UI::createGiftInfoLayout(const TierDetails& details) {

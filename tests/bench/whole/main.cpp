@@ -190,7 +190,8 @@ void trips() {
 int main(int count, char** words) try {
     const std::string wanted = count > 1 ? words[1] : "";
     if (wanted.empty() || wanted == "start") start();
-    if (wanted.empty() || wanted.starts_with("window") || wanted.starts_with("screen")) windows(!wanted.empty(), count > 2 ? words[2] : "");
+    if (wanted.empty() || wanted.starts_with("window") || wanted.starts_with("screen"))
+        windows(!wanted.empty(), count > 2 ? words[2] : "");
     if (wanted.empty() || wanted == "trips") trips();
 } catch (const std::exception& error) {
     std::fprintf(stderr, "%s\n", error.what());

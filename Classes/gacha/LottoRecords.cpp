@@ -1,0 +1,27 @@
+#include "gacha/LottoRecords.h"
+
+#include "frame/basics/Strings.h"
+#include "frame/basics/Time.h"
+#include "net/models/GoodsModel.h"
+
+std::vector<LottoRecord> parseLottoRecords(const std::string& text, bool withPools) {
+    const size_t first = withPools ? 1 : 0;
+    std::vector<LottoRecord> records;
+    for (const std::string& record : utils::strSplit(text, ".")) {
+        const std::vector<std::string> parts = utils::strSplit(record, "&");
+        const std::optional<std::int64_t> time =
+            parts.size() > first + 3 ? utils::toLong(parts[first + 3]) : std::nullopt;
+        if (!time) continue;
+        records.push_back({GoodsModel::parseRewardItem(parts[first], parts[first + 1], parts[first + 2]),
+                           withPools ? utils::toInt(parts[0]).value_or(0) : 0, *time});
+    }
+    return records;
+}
+
+void createRecordItemLayout(const Canvas& list, const LottoRecord& record, Color color) {
+    const Canvas c(list.panel("recordItemLayout", {.height = 0.05f, .width = 0.743f}));
+    const std::string count = record.prize.num >= 2 ? "x" + std::to_string(record.prize.num) : "";
+    c.text("prizeLabel", GoodsModel::getRewardName(record.prize) + count,
+           {.at = {0.134f, 0.025f}, .height = 0.04f, .color = color, .shrink = 0.26f});
+    c.text("timeLabel", utils::formatTimestamp(record.time), {.at = {0.515f, 0.026f}, .height = 0.04f, .color = color});
+}
