@@ -114,7 +114,7 @@ TEST_F(Machine, StampsAreExchangedEvenIfTheShopClosesBeforeTheReply) {
     EXPECT_EQ(node<Label>("resLayout/numLabel").text(), "230");
 
     server().command("next 1026 late 2");
-    tap("tabbar4"), tap("bigSv/item"), tap("yesBtn"), tap("GachaShop/content/closeBtn");
+    tap("tabbar4"), tap("bigSv/item"), tap("yesBtn"), node<Widget>("GachaShop/content/closeBtn").click();
     play(4);
     EXPECT_TRUE(shows("Pool2Layout"));
     EXPECT_TRUE(owns("customer", "9"));
