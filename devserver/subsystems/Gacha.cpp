@@ -17,11 +17,6 @@ std::string object(const Members&... members) {
     return "{" + joined(',', members...) + "}";
 }
 
-const Row* rowOf(const char* table, const std::string& id) {
-    const auto found = std::ranges::find(rows(table), id, [](const Row& row) { return row.text("ID"); });
-    return found == rows(table).end() ? nullptr : &*found;
-}
-
 std::vector<Row> prizesOf(const Row& pool) {
     std::vector<Row> prizes = rows("gachaPrizes");
     std::erase_if(prizes, [&](const Row& prize) { return prize.text("pool") != pool.text("ID"); });
@@ -94,7 +89,7 @@ Row drawOne(Player& player, const Row& pool) {
 }
 
 Answer turnMachine(Player& player, const Request& request) {
-    const Row* const pool = rowOf("gachaPools", request.text(0));
+    const Row* const pool = findRow("gachaPools", request.text(0));
     const int times = request.number(1);
     if (!pool || (times != 1 && times != 10)) return withStatus(0);
     const int64_t common = request.number(0) == 1 ? std::min<int64_t>(times, player.number("freeTickets")) : 0;
@@ -134,7 +129,7 @@ Answer stampGoods(Player&, const Request&) {
 }
 
 Answer exchange(Player& player, const Request& request) {
-    const Row* const goods = rowOf("stampGoods", request.text(0));
+    const Row* const goods = findRow("stampGoods", request.text(0));
     if (!goods || isOwned(player, *goods) || !pay(player, {.gachaPoints = goods->number("stamps")}))
         return withStatus(0);
     grant(player, Reward::of(goods->text("kind"), goods->text("which"), 1));
