@@ -1,3 +1,4 @@
+#include "frame/basics/Chance.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"
 #include "gacha/machine/GachaLayout.h"
@@ -14,6 +15,7 @@ class Machine : public Hub {
         g_player_lottoTicket_free = common, g_player_lottoTicket_paid = exclusive;
         ask(OpenLayout::Gacha);
     }
+    void click(const char* button) { node<Widget>(button).click(); }  // also under the sign that asks to wait
     void takePrizes() { play(6), tap("20,20"), play(3); }
     int sent(const std::string& id) {
         return int(std::ranges::count_if(server().requests(),
@@ -68,7 +70,7 @@ TEST_F(Machine, NoCoinOrStampIsLostOrDoubledByATroubledDraw) {
         const int before = sent("897");
         server().command(trouble);
         tap("onceBtn"), tryTap("onceBtn");
-        for (int i = 0; i < 2; ++i) node<Widget>("nextPoolBtn").click();  // the machine that was turned is gone
+        for (int i = 0; i < 2; ++i) click("nextPoolBtn");  // the machine that was turned is gone
         server().command("say 999881:1");
         play(32);
         if (shows("GetPrizeLayout")) takePrizes();
@@ -76,11 +78,55 @@ TEST_F(Machine, NoCoinOrStampIsLostOrDoubledByATroubledDraw) {
         expectTheServersCounts(trouble);
     }
     server().command("next 897 late 2");
-    tap("onceBtn"), node<Widget>("GachaLayout/content/closeBtn").click();
+    tap("onceBtn"), click("GachaLayout/content/closeBtn");
     play(4);
     EXPECT_TRUE(isFree());
     ask(OpenLayout::Gacha);
     expectTheServersCounts("closed before the reply");
+}
+
+TEST_F(Machine, AnOutfitIsOwnedThoughItsDrawWasNeverHeardOf) {
+    for (const std::string trouble : {"short", "lost", "lost, then another draw", "closed"}) {
+        server().player().set("exclusiveDraws", 39), server().player().exclude("skins", "102");
+        request(111);
+        openWith(0, 12);
+        ASSERT_FALSE(owns("cloth", "102"));
+        server().command(trouble == "short"    ? "next 897 short"
+                         : trouble == "closed" ? "next 897 late 2"
+                                               : "next 897 lost");
+        tap("onceBtn");
+        if (trouble == "lost, then another draw") play(2.1f), click("onceBtn");
+        if (trouble == "closed") click("GachaLayout/content/closeBtn");
+        server().command("say 999881:1");
+        play(32);
+        EXPECT_TRUE(owns("cloth", "102")) << trouble;
+        if (shows("GetPrizeLayout")) takePrizes();
+        if (trouble != "closed") tap("GachaLayout/content/closeBtn");
+        play(1);
+    }
+}
+
+TEST_F(Machine, ARandomBuyerEndsWithTheServersBalancesAndPaysOnce) {
+    openWith(0, 0);
+    for (const bool leaves : {false, true}) {
+        for (const std::string trouble : {"late 3", "refused no", "short", "lost"}) {
+            const int before = sent("980");
+            tap("buyCoin2Btn");
+            for (int more = randomInt(0, 3); more > 0; --more) tap("incBtn");
+            server().command("next 980 " + trouble);
+            tap("buyBtn");
+            if (trouble == "late 3" || trouble == "lost") {
+                click("buyBtn");
+                if (leaves) click("GachaLayout/content/closeBtn");
+            }
+            server().command("say 999881:1");
+            play(32);
+            if (!shows("GachaLayout")) ask(OpenLayout::Gacha);
+            if (shows("BuyGachaCoinsLayout")) tap("BuyGachaCoinsLayout/closeBtn");
+            EXPECT_EQ(sent("980"), before + 1) << trouble;
+            expectTheServersCounts(trouble + (leaves ? ", and gone" : ""));
+        }
+    }
 }
 
 TEST_F(Machine, MissingCoinsAreBoughtOrCoveredByTheOtherKind) {
@@ -114,11 +160,25 @@ TEST_F(Machine, StampsAreExchangedEvenIfTheShopClosesBeforeTheReply) {
     EXPECT_EQ(node<Label>("resLayout/numLabel").text(), "230");
 
     server().command("next 1026 late 2");
-    tap("tabbar4"), tap("bigSv/item"), tap("yesBtn"), node<Widget>("GachaShop/content/closeBtn").click();
+    tap("tabbar4"), tap("bigSv/item"), tap("yesBtn"), click("GachaShop/content/closeBtn");
     play(4);
     EXPECT_TRUE(shows("Pool2Layout"));
     EXPECT_TRUE(owns("customer", "9"));
     EXPECT_EQ(g_gacha_exchangePoint, 110);
+}
+
+TEST_F(Machine, AnExchangeWhoseReplyIsLostArrivesWithTheNext) {
+    openWith(0, 1);
+    tap("exchangeBtn");
+    play(0.3f);
+    server().command("next 1026 lost");
+    tap("tabbar4"), tap("bigSv/item"), tap("yesBtn");
+    server().command("say 999881:1");
+    play(32);
+    tap("tabbar1"), tap("goodsItem0"), tap("yesBtn");
+    play(0.3f);
+    EXPECT_TRUE(owns("customer", "9"));
+    EXPECT_EQ(node<Label>("GachaShop/content/resLayout/numLabel").text(), "110");
 }
 
 TEST_F(Machine, ClosesItselfWithoutPools) {

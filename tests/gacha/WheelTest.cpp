@@ -55,6 +55,26 @@ TEST_F(Wheel, NoTicketIsLostOrDoubledByATroubledDraw) {
     EXPECT_TRUE(isFree());
 }
 
+TEST_F(Wheel, ARefusalDoesNotGiveBackATicketThatNewerCountsHoldAlready) {
+    open<LuckyWheel>();
+    const int had = g_player_lottoTicket_free;
+    server().command("answer 897 8971:2");
+    request(200);  // as a reward window does when it closes
+    node<Widget>("freeLottoBtnLayout").click();
+    play(1);
+    EXPECT_EQ(g_player_lottoTicket_free, had);
+}
+
+TEST_F(Wheel, ThreeMarksOfOnePrizeCanBeClaimed) {
+    LuckyWheel& wheel = open<LuckyWheel>();
+    for (const int color : {1, 2, 3}) wheel.updateRecordedPrize(0, color);
+    wheel.updateRewardLayout();
+    const int had = g_player_diamond;
+    tap("claimBtn");
+    takeReward();
+    EXPECT_EQ(g_player_diamond, had + 30);
+}
+
 TEST_F(Wheel, AVideoThatEndsDuringASpinStillGivesItsDraw) {
     g_luckyWheel_adTimes = 2;
     open<LuckyWheel>().createAdLottoBtn();

@@ -10,6 +10,7 @@
 #include "frame/globals/Screens.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/windows/UIMgr.h"
+#include "gacha/Refreshes.h"
 #include "gacha/machine/GachaPopups.h"
 #include "gacha/machine/GachaShopLayout.h"
 #include "shop/Requests.h"
@@ -18,8 +19,6 @@
 namespace {
 
 constexpr int Draw = 897, Records = 1019, ShopInfo = 1028;
-
-void askForBalances() { request(shop::Ask::PlayerData), request(shop::Ask::Items); }
 
 }  // namespace
 
@@ -49,6 +48,8 @@ void GachaLayout::loadFixedResources() {
 void GachaLayout::close() { UIMgr::getInstance()->close(this); }
 
 void GachaLayout::onExit() {
+    if (_purchaseIsOut) askForBalances();
+    if (_drawsOut > 0) askForAnythingWon();
     if (!director::inTransition()) AudioMgr::stopBgm();  // else the next scene's music plays already
     BaseLayout::onExit();
 }
@@ -69,8 +70,9 @@ void GachaLayout::update(float) {
                            },
                            2},
                       });
-    // Only the server knows what became of a draw that it never answered.
-    if (_drawIsOut && !isAnswerOwed(this, Draw)) _drawIsOut = false, askForBalances();
+    // Only the server knows what became of a draw or a purchase that it never answered.
+    if (_drawsOut > 0 && !isAnswerOwed(this, Draw)) _drawsOut = 0, askForAnythingWon();
+    if (_purchaseIsOut && !isAnswerOwed(this, shop::Ask::Buy)) _purchaseIsOut = false, askForBalances();
 }
 
 void GachaLayout::createContent() {
@@ -125,11 +127,11 @@ void GachaLayout::onClickPlayBtn(int times) {
 
 void GachaLayout::draw(int times) {
     requestFor(this, Draw, int(_curPoolID), times);
-    _drawIsOut = isAnswerOwed(this, Draw);
+    if (canSendRequest()) ++_drawsOut;
     AudioMgr::playEffect("se_gachaMachine_knob.mp3");
     // It moves the machine that stands there when the reply comes.
     _onDrawResult = [this, turn = times == 1 ? "once" : "tenth"](const std::string& payload) {
-        if (!popupGetRewardWindow(payload)) return askForBalances();
+        if (!popupGetRewardWindow(payload)) return askForAnythingWon();
         if (Skeleton* const button = find<Skeleton>(poolName() + "/gachaButton")) button->setAnimation(1, turn, false);
         if (Skeleton* const machine = find<Skeleton>(poolName() + "/gachaMachine")) {
             machine->setAnimation(1, "working", false);
@@ -141,14 +143,15 @@ void GachaLayout::draw(int times) {
 }
 
 void GachaLayout::onReceiveDraw(const Reply& reply) {
-    _drawIsOut = isAnswerOwed(this, Draw);
+    _drawsOut = std::max(_drawsOut - 1, 0);
     if (reply.ok() && _onDrawResult)
         _onDrawResult(reply.text(4));
     else if (reply.size() < 2)
-        askForBalances();
+        askForAnythingWon();
 }
 
 void GachaLayout::onReceivePurchase(const Reply& reply) {
+    _purchaseIsOut = false;
     if (reply.text(1) == "0" && reply.size() >= 5) return GlobalTipsLayer(reply.text(4));
     if (!reply.ok()) return;
     if (reply.text(4) == shop::NoSuchGoods) return GlobalTipsLayer(reply.text(4));

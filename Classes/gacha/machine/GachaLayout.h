@@ -72,7 +72,8 @@ class GachaLayout : public BaseLayout {
     GachaModel* const _gachaModel = GachaModel::getInstance();
     GachaPoolType _curPoolID = GachaPoolType::Exclusive;
     int _buyCount = 0;
-    bool _drawIsOut = false;
+    int _drawsOut = 0;  // sent, and not answered yet
+    bool _purchaseIsOut = false;
     double _lastRecordTime = 0;
     std::vector<LottoRecord> _lottoRecords;
     std::function<void(const std::string& payload)> _onDrawResult;

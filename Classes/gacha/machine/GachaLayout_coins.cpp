@@ -82,6 +82,7 @@ void GachaLayout::buyCoins(Node& popup, int count, bool showsPayment) {
     if (g_player_diamond < total) return createLackDiamondLayout();
     if (!shop::isFreeToBuy()) return;
     requestFor(this, shop::Ask::Buy, goods->ID, goods->cate, count);
+    _purchaseIsOut = true;
     _onBuyCoinsSuccess = [this, closePopup = whileOnStage(popup, [&popup] { popup.removeFromParent(); }), count,
                           paid = showsPayment ? int(total) : 0] {
         closePopup();

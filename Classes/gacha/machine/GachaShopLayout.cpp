@@ -83,7 +83,7 @@ void GachaShopLayout::update(float) {
 }
 
 void GachaShopLayout::onExit() {
-    if (_awaited) ActivityGetRewardLayout::requestNewData({*_awaited});  // nobody is left to hear what came of it
+    if (!_awaited.empty()) ActivityGetRewardLayout::requestNewData(_awaited);  // nobody is left to hear what came of it
     BaseLayout::onExit();
 }
 
@@ -192,19 +192,19 @@ void GachaShopLayout::createConfirmBuyLayout(const GachaGoodsInfo& goods) {
          .closeHeight = 0.117f},
         [this, &popup, goods] {
             request(Exchange, goods.ID, 3, 1);
-            _awaited = goods.reward;
+            _awaited.push_back(goods.reward);
             popup.removeFromParent();
         });
 }
 
 void GachaShopLayout::onExchanged(const Reply& reply) {
-    if (!reply.ok() || !_awaited) return;
-    _awaited.reset();
+    if (!reply.ok() || _awaited.empty()) return;
+    std::vector<RewardItemType> changed = std::exchange(_awaited, {});  // the others' replies are lost or ignored
     const rapidjson::Document result = reply.json();
     g_gacha_exchangePoint = utils::getInt(result, "lotteryStamp", g_gacha_exchangePoint);
-    const bool listed = result.IsObject() && result.HasMember("items");
-    ActivityGetRewardLayout::requestNewData(listed ? GoodsModel::parseRewardItem(result["items"])
-                                                   : std::vector<RewardItemType>());
+    if (result.IsObject() && result.HasMember("items"))
+        std::ranges::copy(GoodsModel::parseRewardItem(result["items"]), std::back_inserter(changed));
+    ActivityGetRewardLayout::requestNewData(changed);
     GlobalTipsLayer(getLanTextByCode("gui_gachaShopLayout_purchaseSuccessfulTips"));
     createContent();
     onClickTab(*_currentTab);

@@ -35,5 +35,5 @@ class GachaShopLayout : public BaseLayout {
 
     std::vector<TabInfo> _tabs;
     const TabInfo* _currentTab = nullptr;
-    std::optional<RewardItemType> _awaited;  // of the last exchange, until one succeeds
+    std::vector<RewardItemType> _awaited;  // what was ordered since the last exchange that succeeded
 };

@@ -17,6 +17,7 @@
 #include "frame/services/TaskQueue.h"
 #include "frame/windows/HubInterface.h"
 #include "frame/windows/TipsLayout.h"
+#include "gacha/Refreshes.h"
 #include "net/EventTracking.h"
 #include "net/OpenRequests.h"
 #include "net/models/GoodsModel.h"
@@ -29,8 +30,6 @@ constexpr const char* StepSound = "se_raffle_luckyWheel.mp3";
 constexpr const char* StopSound = "se_countDown_luckyWheel.mp3";
 constexpr const char* Blocker = "blockTouches";
 constexpr int AdRest = 300;
-
-void askForBelongings() { request(shop::Ask::PlayerData), request(shop::Ask::Items); }
 
 Gains gainsOf(const Reply& reply, size_t first) {
     return {.diamonds = reply.integer(first),
@@ -47,6 +46,7 @@ bool LuckyWheel::init() {
     _atlasGroup = "LuckyWheel";
     _extraAtlases = {"LuckyWheel_Lan" + std::to_string(g_languageCode)};
     loadAssets();
+    _prizeInfos = readLuckyWheel_prizeInfo("LuckyWheel_prize.json");
     listen(Events::ItemChange, [this](const EventData&) { updateTickets(); });
     _playTimes = std::max(g_luckyWheel_playTimes, 0);
     _todayPlayTimes = g_luckyWheel_todayPlayTimes;
@@ -68,6 +68,8 @@ void LuckyWheel::disAppearAction() {
 }
 
 void LuckyWheel::onExit() {
+    if (_purchaseIsOut) askForBalances();
+    if (_drawing) askForAnythingWon();
     g_luckyWheel_playTimes = _playTimes;
     g_luckyWheel_todayPlayTimes = _todayPlayTimes;
     if (parent() == runningScene() && !director::inTransition()) AudioMgr::stopBgm();
@@ -87,8 +89,9 @@ void LuckyWheel::update(float) {
     if (!isAnswerOwed(nullptr, shop::Ask::StartLevel))
         takeReplies({{3011, [](const Reply&) { log::debug("bug localRemove"); }}});
 
-    // Only the server knows what became of a draw that it never answered.
+    // Only the server knows what became of a draw or a purchase that it never answered.
     if (_drawing && !child(Blocker) && !isAnswerOwed(this, Draw)) giveUpDraw();
+    if (_purchaseIsOut && !isAnswerOwed(this, shop::Ask::Buy)) _purchaseIsOut = false, askForBalances();
 }
 
 // --- A draw -------------------------------------------------------------------------------------------------------
@@ -121,7 +124,11 @@ void LuckyWheel::onReceiveLotto(const Reply& reply) {
         c.put("TipsLayout", TipsLayout::create(getLanTextByCode("gui_Demolition_Title_Gold_Insufficient"), 0.1f),
               {.at = c.middle(), .z = 999999});
     }
-    if (!reply.ok()) return endDraw();
+    if (!reply.ok()) {  // newer counts may have given the ticket back already
+        askForBalances();
+        _countsInDoubt = true;
+        return endDraw();
+    }
     if (reply.size() < 16 || prize < 0 || prize >= WheelPlaces || child(Blocker)) return giveUpDraw();
 
     if (_drawing == Ticket::Free) {
@@ -167,7 +174,7 @@ void LuckyWheel::spinWheel(int prize) {
 
 void LuckyWheel::finishSpin(int prize) {
     ++_playTimes;
-    if (std::exchange(_countsInDoubt, false)) askForBelongings();
+    if (std::exchange(_countsInDoubt, false)) askForBalances();
     find("content/wheelSelected")->setRotation(0);
     removeChild(Blocker);
     if (_prizeData[size_t(prize)].isSR) {  // with the last big prize, its place turns to diamonds
@@ -181,7 +188,7 @@ void LuckyWheel::finishSpin(int prize) {
 }
 
 void LuckyWheel::giveUpDraw() {
-    askForBelongings();
+    askForAnythingWon();
     _countsInDoubt = true;  // the next draw may overtake the answer
     endDraw();
 }
@@ -212,6 +219,10 @@ void LuckyWheel::onReceiveClaimExtraReward(const Reply& reply) {
     ActivityGetRewardLayout::popupGetRewardWindow(gainsOf(reply, 4));
     _recordedPrizes.clear();
     updateRewardLayout();
+}
+
+void LuckyWheel::updateRecordedPrize(size_t prizeIndex, int color) {
+    if (prizeIndex < _prizeInfos.size()) ::updateRecordedPrize(_recordedPrizes, *_prizeInfos[prizeIndex], color);
 }
 
 void LuckyWheel::updateRewardLayout() {
@@ -252,13 +263,16 @@ void LuckyWheel::onClickBuyTicketBtn(int count) {
     const GoodsModel::Goods goods = GoodsModel::getGoodsDataByID(PaidTicket);
     if (std::int64_t{count} * GoodsModel::getRealPrice(*goods) > g_player_diamond)
         return createLackSomethingWindow(LackDiamond);
-    if (shop::isFreeToBuy()) requestFor(this, shop::Ask::Buy, goods->ID, goods->cate, count);
+    if (!shop::isFreeToBuy()) return;
+    requestFor(this, shop::Ask::Buy, goods->ID, goods->cate, count);
+    _purchaseIsOut = true;
 }
 
 void LuckyWheel::onReceivePurchase(const Reply& reply) {
+    _purchaseIsOut = false;
     if (reply.text(1) == "0" && reply.size() >= 5) return GlobalTipsLayer(reply.text(4));
     if (!reply.ok() || reply.text(4) == shop::NoSuchGoods) return;
-    askForBelongings();
+    askForBalances();
     GlobalTipsLayer(getLanTextByCode("gui_Shop_Float_Purchase_Success"));
     removeChild("popupBuyTicketWindow");
 }

@@ -21,6 +21,7 @@ class LuckyWheel : public BaseLayout {
     // What an opener may add.
     void createAdLottoBtn();    // also anew, whenever the ad's state has changed
     void updateRewardLayout();  // the collected marks, with the button for their extra reward
+    void updateRecordedPrize(size_t prizeIndex, int color);  // one more mark, for that row of the prize file
     void popupBigPrizeDetailLayout();
     void closeBigPrizeDetailLayout();
     void popupTempAdWindow(std::function<void()> onWatched, std::function<void()> onNotWatched);
@@ -70,12 +71,14 @@ class LuckyWheel : public BaseLayout {
     void popupConfirmWindow(std::function<void()> onConfirm);
 
     int _playTimes = 0, _todayPlayTimes = 0;
+    RefList<LuckyWheel_prize> _prizeInfos;
     PrizeMarks _recordedPrizes;
     Gains _reward;
     std::optional<Ticket> _drawing;  // from the request until the ring has stopped
     int _videoDrawsOwed = 0;         // watched while another draw ran
     bool _countsInDoubt = false;
     int _buyTicketNum = 1;
+    bool _purchaseIsOut = false;
     double _lastRecordTime = 0;
     std::vector<LottoRecord> _lottoRecords;
 };

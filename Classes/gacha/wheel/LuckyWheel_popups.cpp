@@ -21,13 +21,13 @@ Color recordColor(EGameRes kind) {
 }
 
 void createBalance(const Canvas& c, Widget::Click getMore) {
-    constexpr Vec2 bar{-0.37f, 0.695f};
+    constexpr Vec2 bar{-0.3f, 0.695f};
     c.picture("diamondBase", "MainInterfaceLayout_UI_numberBase.png", {.at = bar, .height = 0.0585f, .z = 9});
-    c.picture("diamondSpr", "diamond.png", {.at = {-0.502f, 0.695f}, .height = 0.065f, .z = 9});
+    c.picture("diamondSpr", "diamond.png", {.at = bar - Vec2{0.132f, 0}, .height = 0.065f, .z = 9});
     c.text("diamondNumLabel", std::to_string(g_player_diamond),
            {.at = bar, .height = 0.037f, .z = 9, .font = {Fonts::Plain, 10}, .outline = {1, {32, 2, 0}}});
     c.button("addDiamondBtn", "MainInterfaceLayout_UI_DiamondaddBtn.png",
-             {.at = {-0.245f, 0.695f}, .height = 0.0615f, .z = 9, .zoom = true}, std::move(getMore));
+             {.at = bar + Vec2{0.125f, 0}, .height = 0.0615f, .z = 9, .zoom = true}, std::move(getMore));
 }
 
 }  // namespace
