@@ -67,9 +67,9 @@ void gameScene::loadFixedResources() {
 void gameScene::initGlobalValue() {
     for (int* const counter :
          {&g_game_pause, &g_game_finishNum, &g_combo, &g_comboReward, &g_game_maxCombo, &g_game_totalAngryNum,
-          &g_game_overCookNum, &g_game_discardNum, &g_game_petAddDiamond, &g_game_skinAddGold, &g_finishedCups,
-          &g_finishedCustomers, &g_satisfiedCustomers, &g_earnedCoins, &g_game_tips, &g_game_advertisementAppearTime,
-          &g_game_failType, &g_game_resulrCreate})
+          &g_game_overCookNum, &g_game_discardNum, &g_game_petAddDiamond, &g_game_petAddGold, &g_game_skinAddGold,
+          &g_finishedCups, &g_finishedCustomers, &g_satisfiedCustomers, &g_earnedCoins, &g_game_tips,
+          &g_game_advertisementAppearTime, &g_game_failType, &g_game_resulrCreate})
         *counter = 0;
     for (bool* const flag : {&g_storyTaskStart, &g_storyTask_waitRenewTaskMsg, &g_game_start, &g_game_isGetStamina,
                              &g_firstOrderSatisfied, &g_game_limitFail_ad_shown})

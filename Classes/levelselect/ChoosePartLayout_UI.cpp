@@ -296,7 +296,7 @@ void ChoosePartLayout_UI::setBlockChooseLv(bool flag) {
     if (isUpgradeMode == flag) return;
     mode = Mode::Upgrade;
     isUpgradeMode = flag;
-    classifyBtnTouch(MaterialTab);
+    classifyBtnTouch(isLocked(MaterialTab) ? MachineTab : MaterialTab);  // the story opens the machines first
 }
 
 void ChoosePartLayout_UI::setGameContinueLayout(int stage, int level) {

@@ -140,6 +140,7 @@ void ChoosePartLayout_UI::createStarsRow(const Canvas& c, const PlayerStageLvlIn
 }
 
 void ChoosePartLayout_UI::partCaseTouch(int index) {
+    if (!isStartArmed()) return;  // the level that was asked for stays the chosen one
     const int required = levels::requiredStars(lvlStarReqs, g_game_stage, index + 1);
     if (g_player_allStars < required) {
         AudioMgr::playEffect(Sounds::ShowWindow);
@@ -147,7 +148,7 @@ void ChoosePartLayout_UI::partCaseTouch(int index) {
     } else if (levels::getPlayerStageLvlInfoByID(g_game_stage, index + 1).unlocked == 0) {
         AudioMgr::playEffect(look::GlitchSound);
         TipsLayer(getLanTextByCode("gui_Select_Level_Label_Level_No._Splicing_222"));
-    } else if (index != chosenPartIndex && isStartArmed()) {
+    } else if (index != chosenPartIndex) {
         AudioMgr::playEffect(Sounds::Click);
         selectLevel(index + 1);
         partScrollPercent = page()->child<ScrollView>("totalPartySv")->percent().y;

@@ -189,9 +189,10 @@ void newPlayer(Player& player) {
     }
 }
 
+// Level 20 of the tea house has opened the challenge.
 void veteran(Player& player) {
     constexpr const char* Results[] = {"3-1-1110", "3-1-1110", "2-1-1100", "3-1-1110", "1-1-1000"};
-    for (const auto& [shop, done] : {std::pair<std::string, int>{"1", 12}, {"14", 4}}) {
+    for (const auto& [shop, done] : {std::pair<std::string, int>{"1", 12}, {"14", 20}}) {
         player.include("shops", shop);
         player.set("currency" + shop, 3000);
         for (int level = 1; level <= done; ++level) {

@@ -29,13 +29,16 @@ struct Interface : Hub {
     }
 };
 
-TEST_F(Interface, EachButtonOpensItsWindowWhichGivesTheInterfaceBack) {
+TEST_F(Interface, TheChallengeStaysShutUntilATwentiethLevelIsWon) {
+    server().player().set("level14-20", "0-1-0000-0");
+    arrive();
     tap("FunctionBtn5");
     play(0.3f);
     EXPECT_TRUE(sees(getLanTextByCode("gui_Main_Interface_Challenge_Unlock")));
-    server().player().set("level1-20", "1-1-1000-100");
-    arrive();
+    EXPECT_FALSE(shows("RandomChallengeLayout"));
+}
 
+TEST_F(Interface, EachButtonOpensItsWindowWhichGivesTheInterfaceBack) {
     const std::pair<const char*, std::string> buttons[] = {
         {"FunctionBtn0", "RankLayout_Pos"},
         {"FunctionBtn1", "FriendLayout"},

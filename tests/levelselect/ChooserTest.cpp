@@ -1,5 +1,6 @@
 #include "data/ActivityButtons.h"
 #include "desktop/DesktopActivity.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Missing.h"
 #include "engine/system/Settings.h"
 #include "frame/globals/CustomEvents.h"
@@ -144,6 +145,30 @@ TEST_F(Chooser, StartsOneLevelWithThePropsInTheirOrder) {
     EXPECT_FALSE(settings::has("hardLvl"));
 }
 
+TEST_F(Chooser, OffersNoWayToAnotherLevelWhileAStartIsOut) {
+    g_player_allStars = 11;
+    openChooser();
+    tap("beginBtn");
+    hearSomethingElse();
+    tap("createPart8");
+    EXPECT_FALSE(shows("unlockNewPartWindow"));
+}
+
+TEST_F(Chooser, StartsOnlyAfterTheScreenAd) {
+    offerAds();
+    AdManager::getInstance()->fillAdData(AdManager::AroundLevels, "network");
+    g_player_allStars = 200;  // beginners see none
+    wallclock::advance(3600);
+    ASSERT_TRUE(AdManager::getInstance()->shouldEnterGameAdPlay());
+    openChooser();
+    tap("beginBtn");
+    server().answer("3011:1:u:1:0");
+    play(1);
+    EXPECT_EQ(std::pair(isInLevel(), g_player_stamina), std::pair(false, 5.f));
+    play(8);  // the gift that follows isn't on sale, and closes by itself
+    EXPECT_EQ(std::pair(isInLevel(), g_player_stamina), std::pair(true, 4.f));
+}
+
 TEST_F(Chooser, CanStartAgainAfterAnOddReplyAndLetsThePetPay) {
     openChooser();
     for (const char* reply : {"3011", "3011:1:u:1", "3011:1:u:1:7", "3011:1:u:1:1"}) {
@@ -217,6 +242,14 @@ TEST_F(Chooser, SellsStaminaAtTodaysPriceThreeTimes) {
     refuseStart();
     tryTap("diamondBaseBtn");
     EXPECT_EQ(sent(963).size(), 4);
+}
+
+TEST_F(Chooser, TakesARaisedStaminaCapOnlyWhereItIsANumber) {
+    openChooser();
+    refuseStart();
+    for (const char* reply : {"9651:0:u:1:9", "9651:1:u:1:8", "9651:1:u:1:x"}) server().answer(reply);
+    EXPECT_EQ(g_maxStamina, 8);
+    EXPECT_FALSE(shows("energyLackWindow"));
 }
 
 TEST_F(Chooser, StartsWithoutStaminaAfterAVideo) {
@@ -345,6 +378,14 @@ TEST_F(Chooser, ContinuesWithOneLevelAlsoAfterAVisitToTheUpgrades) {
     server().answer("3011:0");
     EXPECT_THAT(sent(301), ElementsAre("301:1:4"));
     EXPECT_TRUE(shows("energyLackWindow"));
+}
+
+TEST_F(Chooser, OffersTheMachinesAloneWhileTheMaterialsAreShut) {
+    g_playerUnlockTaskList = {"1003"};
+    ChoosePartLayout_UI::popupUpgradeLayout();
+    play(1);
+    EXPECT_TRUE(sees("Juicer"));
+    EXPECT_FALSE(shows("createClassify0") || shows("beginBtn"));
 }
 
 TEST_F(Chooser, WaitsForAHubThatCannotBeMadeYet) {

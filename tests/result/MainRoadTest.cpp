@@ -243,7 +243,8 @@ TEST_F(MainRoad, TheStaminaPetPaysForAnotherTry) {
 TEST_F(MainRoad, TheChallengeIsLostTriedAgainAndWon) {
     arrive();
     const int64_t coins = books().number("coins");
-    ask(OpenLayout::RandomChallenge);
+    tap("FunctionBtn5");
+    play(2.5f);
     start();
     lose();
     EXPECT_FALSE(shows("lvuUpBtn"));
@@ -258,6 +259,7 @@ TEST_F(MainRoad, TheChallengeIsLostTriedAgainAndWon) {
     EXPECT_EQ(textOf("ResLayout/goldLabel"), books().text("coins"));
     expectTheBooksInTown();
     EXPECT_EQ(books().number("stamina"), 1);
+    EXPECT_EQ(addCurrency(g_game_stage, 0), 3000);  // its coins are the town's, not the shop's
 }
 
 TEST_F(MainRoad, TheLastLevelDoubledBringsTheNewsOfHardModeThroughTheGreetings) {

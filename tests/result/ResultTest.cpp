@@ -144,6 +144,13 @@ TEST_F(Result, ALostLevelMarksTheRuleThatWasBroken) {
     EXPECT_FALSE(scene().child("UpgradeLayout"));
 }
 
+TEST_F(Result, ALostLevelShowsNoCoinsThatAPetFoundInTheLastOne) {
+    g_player_usingPet = "200004", g_game_petAddGold = 30;
+    ASSERT_EQ(getPetBuff().size(), 1u);
+    settle(11, 0, [] {});
+    EXPECT_THAT(getPetBuff(), IsEmpty());
+}
+
 TEST_F(Result, TheTownIsAskedForUntilItComes) {
     settle(Timed, 0);
     play(1);

@@ -39,7 +39,11 @@ class Rewarded : public BeforeHub {
 
 class Tasks : public Rewarded {
   protected:
+    // With four levels of the tea house, its task and the one for stars are still to be done.
     Tasks() {
+        for (int level = 5; level <= 20; ++level)
+            server().player().set("level14-" + std::to_string(level), "0-0-0000-0");
+        server().player().set("stars", 41);
         arrive();
         withoutTheLinksWait();
     }
@@ -109,7 +113,7 @@ TEST_F(Rewarded, OtherShopsLeadToWhereTheyAreHad) {
         {"ID":"21","tileID":"78","getMethod":"3","name":"lacking"}]})");
     arrive();
     openTab(2);
-    EXPECT_TRUE(sees("owned") && sees("(4/40)") && sees("lacking"));
+    EXPECT_TRUE(sees("owned") && sees("(20/40)") && sees("lacking"));
     EXPECT_FALSE(sees("main") || sees("gone"));
     press("otherShopItemLayout0[2]/progressBg");
     EXPECT_TRUE(isFree());
