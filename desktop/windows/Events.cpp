@@ -1,8 +1,11 @@
 // The events, and the poster for sharing.
 #include "desktop/Gallery.h"
+#include "engine/system/Settings.h"
 #include "events/meet/MeetInTown.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Screens.h"
+#include "frame/globals/Social.h"
+#include "net/Message.h"
 
 namespace {
 
@@ -18,10 +21,28 @@ void fullCard() {
     byHub(OpenLayout::FoodCollector)();
 }
 
+// Among fifty players; 0 is no place.
+gallery::Opener rankChange(int former, int place) {
+    return [=] {
+        constexpr int Players = 50;
+        g_hardStarRankInfo.clear();
+        for (int i = 0; i < Players; ++i) {
+            const bool own = i + 1 == place;
+            g_hardStarRankInfo += numbered(i ? "," : "", i) + "-" + (own ? g_userID : numbered("90", i)) +
+                                  numbered("-0-", Players - i) + (own ? "-Me" : numbered("-Guest ", i)) + "-100-0";
+        }
+        settings::setText("activityFormerRank", numbered(g_userID + "-", former));
+        byHub(OpenLayout::Championship)();
+    };
+}
+
 const gallery::Lines lines{
     {"ActivityLayout_signIn", unsignedToday},
     {"Championship", byHub(OpenLayout::Championship), "wait 2"},
     {"Championship/gift", byHub(OpenLayout::Championship), "wait 2; tap sv/No2/gift"},
+    {"Championship/climb", rankChange(12, 4)},
+    {"Championship/enter", rankChange(0, 20)},
+    {"Championship/leave", rankChange(40, 0)},
     {"FoodCollector", byHub(OpenLayout::FoodCollector)},
     {"FoodCollector/full", fullCard, "tap lineRewarLayout3"},
     {"FoodCollector/rules", byHub(OpenLayout::FoodCollector), "tap tilteLayout/descBtn"},

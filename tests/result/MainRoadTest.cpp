@@ -128,6 +128,30 @@ TEST_F(MainRoad, LeadsThroughTwoLevelsAndBackToTown) {
     EXPECT_TRUE(isFree());
 }
 
+TEST_F(MainRoad, AWonLevelCountsInTheEvents) {
+    books().set("stampTask4", 0);
+    openShop();
+    start();
+    win();
+    const int stars = g_game_finishStar;
+    tap(Close);
+    untilTown();
+    passGreetings();
+    const struct {
+        int window;
+        const char* label;
+        std::string words;
+    } counts[] = {{OpenLayout::IceCreamDay, "Layout/num", "15"},
+                  {OpenLayout::FoodFestival, "Layout/num", std::to_string(60 + stars)},
+                  {OpenLayout::FoodCollector, "taskItem3/progress", "1/3"},
+                  {OpenLayout::MeetInTown, "task2/taskDesc", "(5/3)"}};
+    for (const auto& [window, label, words] : counts) {
+        ask(window), play(0.5f);
+        EXPECT_THAT(textOf(label), testing::EndsWith(words));
+        tap("content/closeBtn"), play(1);
+    }
+}
+
 TEST_F(MainRoad, AVideoDoublesTheCoinsOnceAndTheChooserOffersTheNextLevel) {
     openShop();
     start();

@@ -66,8 +66,8 @@ std::vector<serverMsgSentCls> startupRequests() {
         {899, isActivityOpening(Activity::Gacha) && !gacha.playerDataReady()},
         {892, isActivityOpening(Activity::FoodCollector)},
         {800, isActivityOpening(Activity::MeetInTown)},
-        {900, isActivityOpening(Activity::IceCreamDay) && g_iceCream_finishBase.empty()},
-        {1015, festival && g_foodFestival_finishBase.empty()},
+        {900, isActivityOpening(Activity::IceCreamDay)},  // each time: a level may have added to the counts
+        {1015, festival},
         {1017, festival && g_foodFestivalRewardInfo.empty()},
         {1020, !RankModel::getInstance()->isRewardInfoGet()},
         {920, isActivityOpening(Activity::Championship), "all"},
