@@ -249,3 +249,25 @@ TEST_F(Game, PackContentsAreReadByTheirKindAndBrokenOnesLeftOut) {
 }
 
 }  // namespace
+
+// The sample world has no shop but its main ones: here the list doesn't know the tea house, which stays for sale.
+class ShopForSale : public BeforeHub {
+  protected:
+    ShopForSale() {
+        folder.put("allShopLan0.json", R"({"data":[{"ID":"1","tileID":"1020","getMethod":"0","name":"main"}]})");
+    }
+    bool isOfferedOnArrival() {
+        arrive(WithPopups);
+        for (int popups = 0; popups < 12 && !shows("QuickBuyShopLayout") && !isFree(); ++popups) closeFront(), play(1);
+        return shows("QuickBuyShopLayout");
+    }
+};
+
+TEST_F(ShopForSale, IsOfferedOnceOnArrivalAndGivesTheHubBack) {
+    expectMissing({"frame ShopName-1Lan0.png"});
+    ASSERT_TRUE(isOfferedOnArrival());
+    tap("QuickBuyShopLayout/content/closeBtn");
+    dismissPopups();
+    EXPECT_TRUE(isFree());
+    EXPECT_FALSE(isOfferedOnArrival());
+}
