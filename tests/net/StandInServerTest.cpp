@@ -45,7 +45,7 @@ TEST_F(StandInServer, OffersWhatTheWorldKnows) {
     for (const auto& [type, pool] : gacha.pools) {
         for (const GachaPrizeInfo& prize : pool.prize) expectKnown(prize.items);
     }
-    EXPECT_EQ(gacha.shopGoods.size(), 4u);
+    EXPECT_EQ(gacha.shopGoods.size(), 6u);
     for (const GachaGoodsInfo& sold : gacha.shopGoods) expectKnown({sold.reward});
 }
 
