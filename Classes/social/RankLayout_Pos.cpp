@@ -62,6 +62,12 @@ void RankLayout_Pos::closeBtnTouch() {
                        call([this] { removeShieldBeside(*this), leave(); })));
 }
 
+// The visit button of a profile card over the list closes it from outside.
+void RankLayout_Pos::closeLayout(std::function<void()> onClosed) {
+    TaskQueue::getInstance()->finishTask(Task);
+    BaseLayout::closeLayout(std::move(onClosed));
+}
+
 // The hub's interface stays out for the visit, but the hub would never come back from it with a task still open.
 void RankLayout_Pos::visit(const std::string& userId) {
     removeShieldBeside(*this);

@@ -10,6 +10,7 @@ class RankLayout_Pos : public BaseLayout {
   public:
     static std::shared_ptr<RankLayout_Pos> create() { return make<RankLayout_Pos>(); }
     bool init() override;
+    void closeLayout(std::function<void()> onClosed = {}) override;
 
     void rankWindow(int kind);  // the popup of that ranking and those after it; the window then leaves
 

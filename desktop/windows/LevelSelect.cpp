@@ -7,6 +7,7 @@
 #include "frame/windows/HubInterface.h"
 #include "levelselect/ChoosePartLayout_UI.h"
 #include "offers/StaminaLackLayout.h"
+#include "profile/pets/PetAnims.h"
 
 namespace {
 
@@ -52,6 +53,7 @@ const gallery::Lines lines{
     {"RandomChallengeLayout_UI", challenge},
     {"RandomChallengeLayout_UI/noExtraRewards", [] { g_player_extraRewardTime = 0, challenge(); }, "tap beginBtn"},
     {"StaminaLackLayout", staminaLack},
+    {"StaminaLackLayout/pet", [] { Pet200003Anim::play(&staminaLack()); }, "wait 1.7"},
     {"StaminaLackLayout/time", [] { staminaLack().createUpStaminaWindow(StaminaGift::ExtraStaminaTime); }},
     {"StaminaLackLayout/celebration", [] { staminaLack().popupStaminaUpAnimLayout(StaminaGift::StaminaCap8, {}); }},
 };

@@ -26,6 +26,7 @@ const gallery::Lines lines{
     {"IllustratedLayout_UI/tiles", book, "tap leftLayout/classifyBtn[2]; tap createItem"},
     {"ProfileLayout", ownCard, "wait 3"},
     {"ProfileLayout/name", ownCard, "tap changeNameBtn"},
+    {"ProfileLayout/settings", ownCard, "tap ProfileLayout/content/settingBtn; wait 1"},
     {"ProfileLayout/outfits", ownCard, "tap tabBar2/nameLabel; tap clothItem101"},
     {"ProfileLayout/avatars", ownCard, "tap tabBar2/nameLabel; tap appearTabBar2; tap avatarItem204"},
     {"ProfileLayout/frames", ownCard, "tap tabBar2/nameLabel; tap appearTabBar3; tap avatarFrameItem3"},

@@ -1,6 +1,7 @@
 // From the town into a level and back, by taps, with the stand-in server keeping the books.
 #include "desktop/Cook.h"
 #include "desktop/DesktopActivity.h"
+#include "desktop/Gallery.h"
 #include "engine/nodes/Label.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
@@ -262,6 +263,49 @@ TEST_F(MainRoad, TheStaminaPetPaysForAnotherTry) {
     loseTheLastStamina();
     untilBanner();
     expectTheBooks();
+}
+
+TEST_F(MainRoad, TheStaminaPetsShowTakesATapOnlyAfterItsFirstSecond) {
+    books().set("pet", "200003");
+    loseTheLastStamina();
+    tryTap("petAnim/content/mask");
+    play(1.5f);
+    tap("petAnim/content/mask");
+    until([] { return !scene().child("petAnim"); }, 1.2f);
+    untilBanner();
+    EXPECT_EQ(sent(301), 2);
+    expectTheBooks();
+}
+
+TEST_F(MainRoad, EachPetThatComesAlongPerformsOverTheBanner) {
+    openShop();
+    for (const auto& [pet, name] : {std::pair{"200005", "pet20005Anim"},
+                                    {"200006", "pet20006Anim"},
+                                    {"200007", "pet200007Anim"},
+                                    {"200008", "pet200008Anim"},
+                                    {"200009", "pet200009Anim"},
+                                    {"200010", "pet200010Anim"}}) {
+        SCOPED_TRACE(pet);
+        const std::string show = std::string("myLayout/") + name;
+        g_player_usingPet = pet;
+        gallery::openLevel(1, 13);
+        play(2);
+        EXPECT_TRUE(shows(show + "/content/sp"));
+        until([] { return g_game_start; });
+        EXPECT_FALSE(scene().find(show));
+    }
+}
+
+TEST_F(MainRoad, TheHamsterComesWithTheCoinsThatItFoundAndLetsTheButtonsWork) {
+    openShop();
+    start();
+    win();
+    EXPECT_GT(g_game_petAddGold, 0);
+    EXPECT_TRUE(shows("petAnim/content/sp"));
+    tryTap(GoOn);
+    play(0.6f);
+    EXPECT_FALSE(scene().child("petAnim"));
+    EXPECT_EQ(g_game_lvl, 14);
 }
 
 TEST_F(MainRoad, TheChallengeIsLostTriedAgainAndWon) {

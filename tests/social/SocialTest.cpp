@@ -104,6 +104,13 @@ TEST_F(Places, TheListMovesThePlayersRowAndEveryWayOutFreesTheHub) {
     expectHubFree();
 
     arrive();
+    play(2);
+    tap("createLeftInfo2/portraitSpr");
+    play(0.5f);
+    tap("ProfileLayout/content/visitBtn");
+    expectHubFree();
+
+    arrive();
     play(0.1f);
     tap("rankBtn0");
     tap("rewardBtn");
