@@ -199,7 +199,10 @@ void SignLayout_UI::claim(Claim how) {
     CreateInnerLayout();
     runAction(sequence(delay(ClaimSeconds), call([this, how] {
                            request(924, todayIndex, int(how));
-                           parent()->scheduleOnce(Waiting, ReplyPatience, [](float) { finishSignIn(); });
+                           parent()->scheduleOnce(Waiting, ReplyPatience, [](float) {
+                               request(200);  // the server may have paid all the same
+                               finishSignIn();
+                           });
                        }),
                        removeSelf()));
 }

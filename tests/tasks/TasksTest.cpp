@@ -252,6 +252,7 @@ TEST_F(SignIn, ARefusedOrLostClaimDoesNotHoldTheHub) {
         tap("ItemBaseBtn");
         play(25);
         expectHubGoesOn();
+        EXPECT_EQ(g_player_diamond, diamonds()) << fate;
     }
 }
 
