@@ -221,8 +221,10 @@ void MainScene::receiveActivitySignCallBack(const Reply& reply) {
 void MainScene::receiveSignCallBack(const Reply& reply) {
     const bool doubled = std::exchange(g_sign_ads, false);
     if (!reply.ok() || reply.size() < 7) {
-        if (reply.ok()) request(200);  // paid, and it doesn't say how much
-        else GlobalTipsLayer(reply.text(4));
+        if (reply.ok())
+            request(200);  // paid, and it doesn't say how much
+        else
+            GlobalTipsLayer(reply.text(4));
         return SignLayout_UI::finishSignIn();
     }
     const int before = g_player_diamond, diamonds = credit(g_player_diamond, reply.text(6));

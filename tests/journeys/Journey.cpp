@@ -1,0 +1,174 @@
+#include "journeys/Journey.h"
+
+#include <thread>
+
+#include "desktop/Cook.h"
+#include "engine/nodes/Label.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/stage/Scheduler.h"
+#include "frame/globals/Player.h"
+#include "frame/globals/Screens.h"
+#include "frame/player/Inventory.h"
+#include "frame/player/Ownership.h"
+#include "hub/MainScene.h"
+#include "levelselect/Levels.h"
+#include "map/MapLayout.h"
+#include "support/Fingers.h"
+
+namespace {
+
+constexpr float Glance = 0.1f;
+constexpr float ComingToRest = 0.7f;
+constexpr float LongestBlock = 1.2f;  // of the touches, by a window that moves in
+constexpr int SlowFrames = 60;
+constexpr int FirstProp = 100001, LastProp = 100008;
+
+// The stage without the town's hundreds of tiles, front first.
+std::string windows() {
+    std::string text;
+    for (const auto& child : runningScene()->children())
+        text.insert(0, child->name() == "MapLayout" ? "" : player::tree(*child));
+    return text;
+}
+
+}  // namespace
+
+void Journey::start() {
+    launch();
+    scheduler::schedule(this, "server's time", 0, [this](float) { giveTheServerTime(); });
+    enterTown();
+}
+
+// Frames get ever slower while a reply is out, so that a busy machine doesn't make it late; a lost one isn't waited
+// for at that pace.
+void Journey::giveTheServerTime() {
+    const bool waits = _isReplyOut || isWaitingForServer() || (runningScene() && scene().child("loadingPage"));
+    _framesWaited = waits ? _framesWaited + 1 : 0;
+    if (_framesWaited <= SlowFrames) std::this_thread::sleep_for(std::chrono::milliseconds(_framesWaited));
+}
+
+// --- Waiting and tapping ------------------------------------------------------------------------------------------
+
+void Journey::keepOn(const std::string& aim, const std::function<bool()>& reached, const std::function<void()>& act,
+                     float seconds) {
+    for (const double end = director::time() + seconds; !reached(); act()) {
+        if (director::time() > end) throw std::runtime_error("waited in vain for " + aim + ":\n" + windows());
+    }
+}
+
+void Journey::await(const std::string& aim, const std::function<bool()>& reached) {
+    keepOn(aim, reached, [] { play(Glance); });
+}
+
+void Journey::awaitReply(const std::string& aim, const std::function<bool()>& reached) {
+    _isReplyOut = true;
+    await(aim, reached);
+    _isReplyOut = false;
+}
+
+void Journey::awaitShown(const std::string& path) {
+    await(path, [&] { return shows(path) && !isWaitingForServer() && !director::inTransition(); });
+}
+
+void Journey::touch(const std::string& path, Place place) {
+    awaitShown(path);
+    play(LongestBlock);
+    awaitShown(path);
+    tap(path, place);
+}
+
+void Journey::tapAt(Vec2 point) { fingers::tap(point); }
+
+void Journey::tapTile(int id) {
+    const auto tile = findBy(hub().mapLayer()->placedTiles(), &mapTileClass::tileId, id);
+    if (!tile) throw std::runtime_error("the town has no tile " + std::to_string(id));
+    const Vec2 middle = visibleSize().center();
+    const auto off = [&] { return tile->sprite->worldBox().center() - middle; };
+    keepOn(
+        "tile " + std::to_string(id), [&] { return std::abs(off().x) < 120 && std::abs(off().y) < 70; },
+        [&] {
+            fingers::swipe(middle, middle - Vec2{std::clamp(off().x, -100.f, 100.f), std::clamp(off().y, -60.f, 60.f)});
+            play(ComingToRest);
+        });
+    tapAt(middle + off());
+}
+
+bool Journey::isWaitingForServer() { return runningScene() && scene().child("WaitingMsgLayout"); }
+
+bool Journey::isInTown() {
+    return MainScene::running() && hub().mainInterface() && g_loadingTipLayoutExit && !director::inTransition();
+}
+
+void Journey::putAway() {
+    if (player::find("ActivityGetRewardLayout")) return tapAt({240, 20});
+    for (const char* button : {"ReturnBtn", "ItemBaseBtn", "closeLayout"}) {
+        if (shows(button)) return tryTap(button);
+    }
+    closeFront();
+}
+
+void Journey::comeToRest() {
+    await("the town", isInTown);
+    int calmLooks = 0;
+    keepOn(
+        "a free hub", [&] { return (calmLooks = isFree() ? calmLooks + 1 : 0) > 1; },
+        [this] {
+            play(ComingToRest);
+            if (!isWaitingForServer()) putAway();
+        });
+}
+
+void Journey::cook() {
+    if (_kitchen.lock().get() != &scene()) Cook::join(scene()), _kitchen = scene().weak();
+    for (int frame = 0; frame < 10; ++frame) director::step(1 / 30.f);  // undrawn: levels are most of a journey
+}
+
+// --- The books ----------------------------------------------------------------------------------------------------
+
+devserver::Record Journey::books() {
+    devserver::Record record;
+    std::istringstream lines(server().command("show"));
+    for (std::string name, value; lines >> name && lines.get() && std::getline(lines, value);) record.set(name, value);
+    return record;
+}
+
+void Journey::change(const std::string& entry, std::initializer_list<const char*> taps, Place place) {
+    const std::string before = books().text(entry);
+    for (const char* path : taps) touch(path, place);
+    await("a change of " + entry, [&] { return books().text(entry) != before && !isWaitingForServer(); });
+    play(2);
+}
+
+void Journey::buyAnUpgrade() {
+    tapTile(LemonadeBar);
+    change("currency1", {"createClassify1/classifyBtn", "lvlUpBtn"});
+    EXPECT_EQ(node<Label>("createCoinLabel").text(), books().text("currency1"));
+}
+
+void Journey::expectTheBooks(Place place) {
+    SCOPED_TRACE("the books of line " + std::to_string(place.line()));
+    comeToRest();
+    // A point of stamina may be growing just now, on one side a moment before the other.
+    if (node<Label>("EnergyLabel").text() != books().text("stamina")) play(3), comeToRest();
+    EXPECT_THAT(server().complaints(), testing::IsEmpty());
+
+    const devserver::Record held = books();
+    for (const auto& [label, name] : {std::pair{"numberLabel0", "stars"},
+                                      {"numberLabel1", "diamonds"},
+                                      {"numberLabel2", "coins"},
+                                      {"EnergyLabel", "stamina"}})
+        EXPECT_EQ(node<Label>(label).text(), held.text(name)) << name;
+    EXPECT_TRUE(sees(held.text("name")));
+
+    // What other screens would show.
+    EXPECT_EQ(g_player_tool, held.number("tools"));
+    EXPECT_EQ(g_player_usingSkin, held.text("skin"));
+    for (int prop = FirstProp; prop <= LastProp; ++prop)
+        EXPECT_EQ(getItemNum(prop), held.count("items", std::to_string(prop))) << prop;
+    for (const std::string& task : held.ids("finishedTasks")) EXPECT_TRUE(taskFinish(task)) << task;
+    for (const auto& [name, value] : held.values()) {
+        int shop = 0, level = 0;
+        if (std::sscanf(name.c_str(), "level%d-%d", &shop, &level) != 2) continue;
+        EXPECT_EQ(levels::getPlayerStageLvlInfoByID(shop, level).stars, held.number(name)) << name;
+    }
+}

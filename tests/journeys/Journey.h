@@ -1,0 +1,44 @@
+// A long stretch of the whole game, played by taps alone, that ends with a look at the books. Its waits are for
+// conditions and count game time; one that is in vain throws.
+#pragma once
+
+#include "devserver/Record.h"
+#include "support/StartedGame.h"
+
+class Journey : public StartedGame {
+  protected:
+    static constexpr int LemonadeBar = 1020, MilkTeaHouse = 1021;  // tiles
+
+    explicit Journey(bool veteran) : StartedGame(veteran) {}
+
+    void start();  // the game, anew if it runs, and goes into the town
+
+    // `act` is called between the looks at the condition, and lets time pass.
+    void keepOn(const std::string& aim, const std::function<bool()>& reached, const std::function<void()>& act,
+                float seconds = 120);
+    void await(const std::string& aim, const std::function<bool()>& reached);
+    void awaitReply(const std::string& aim, const std::function<bool()>& reached);  // of which the screen shows no sign
+    void awaitShown(const std::string& path);
+    void touch(const std::string& path, Place place = Place::current());  // once it is there and takes touches
+    static void tapAt(Vec2 point);
+    void tapTile(int id);  // after dragging the town until it is near the middle
+
+    static bool isWaitingForServer();
+    static bool isInTown();
+    void putAway();     // the window in front, taking what it insists on giving
+    void comeToRest();  // closes what stands over the town, until nothing more comes
+    void cook();        // for a moment, in the level that runs
+
+    devserver::Record books();  // the server's, of this player
+    // Taps these, one after the other, and waits until that has changed this entry of the books.
+    void change(const std::string& entry, std::initializer_list<const char*> taps, Place place = Place::current());
+    void buyAnUpgrade();  // for the first shop
+    void expectTheBooks(Place place = Place::current());
+
+  private:
+    void giveTheServerTime();
+
+    int _framesWaited = 0;
+    bool _isReplyOut = false;
+    std::weak_ptr<Node> _kitchen;
+};
