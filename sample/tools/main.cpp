@@ -15,7 +15,8 @@ using namespace engine;
 
 static void write(const std::filesystem::path& path, const std::string& content) {
     std::filesystem::create_directories(path.parent_path());
-    std::ofstream(path, std::ios::binary) << content;
+    if (!(std::ofstream(path, std::ios::binary) << content << std::flush))
+        throw std::runtime_error("can't write " + path.string());
 }
 
 // For large pictures without clear parts: they are read much sooner.

@@ -71,7 +71,9 @@ class Reader {
             std::filesystem::create_directories((folder / name).parent_path());
             for (size_t language = 0; language < files.size(); ++language) {
                 const std::string code = files.size() > 1 ? std::to_string(language) : "";
-                std::ofstream(folder / (name + code + ".json")) << "{\"data\":[\n" << files[language] << "\n]}\n";
+                if (!(std::ofstream(folder / (name + code + ".json")) << "{\"data\":[\n"
+                                                                      << files[language] << "\n]}" << std::endl))
+                    throw std::runtime_error("can't write " + name + code);
             }
         }
     }

@@ -60,7 +60,8 @@ class Score {
         std::string file;
         for (size_t i = 0; i < _names.size(); ++i) {
             if (i == 0 || _rise != 0) file = asWav(played(std::exp2(_rise * float(i) / 12)));
-            std::ofstream(folder / (_names[i] + ".mp3"), std::ios::binary) << file;
+            if (!(std::ofstream(folder / (_names[i] + ".mp3"), std::ios::binary) << file << std::flush))
+                throw std::runtime_error("can't write " + _names[i]);
         }
     }
 
