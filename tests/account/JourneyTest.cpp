@@ -213,7 +213,7 @@ TEST_F(VeteransDevice, TwoAccountsKeepTheirTownsAndNothingOfOneReachesTheOther) 
     tapWhenShown("repeatLoginLayout/redBtn2");
     for (const int coins : {1, 2, 3}) ActivityGetRewardLayout::popupGetRewardWindow({.coins = coins});
     TaskQueue::getInstance()->addTask("Ann's", [] { ADD_FAILURE() << "her popup ran"; });
-    g_current_resultStr = "her level";
+    g_game_finishInfo = "her level";
     g_messageReceived.push_back("77771:1");
 
     closeNotices();
@@ -221,7 +221,7 @@ TEST_F(VeteransDevice, TwoAccountsKeepTheirTownsAndNothingOfOneReachesTheOther) 
     EXPECT_TRUE(TaskQueue::getInstance()->isAllTaskFinished());
     EXPECT_FALSE(PlayerModel::getInstance()->hasPlayerInfo(ann));
     EXPECT_THAT(g_messageReceived, Not(testing::Contains("77771:1")));
-    EXPECT_EQ(g_current_resultStr + g_player_name, "");
+    EXPECT_EQ(g_game_finishInfo + g_player_name, "");
     EXPECT_THAT(g_mapInfo, IsEmpty());
 
     // He is new, and leaves in the middle of a guide.

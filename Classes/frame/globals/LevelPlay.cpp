@@ -12,7 +12,6 @@ std::string g_game_orderProb;
 std::string g_game_info;
 std::string g_player_learnedOrder = "0";
 std::vector<int> g_game_chooseItem;
-std::string g_current_resultStr;
 std::string g_game_finishInfo;
 std::string g_game_getToolNum;
 std::string g_game_getTileID;
@@ -27,7 +26,7 @@ const PerPlayer ofPlayer(g_game_limitType, g_game_limitRemains, g_game_targetTyp
                          g_earnedCoins, g_comboReward, g_game_comboNum, g_game_maxCombo, g_game_totalAngryNum,
                          g_game_overCookNum, g_game_discardNum, g_game_finishNum, g_game_tips, g_game_finishStar,
                          g_game_result, g_game_getFail, g_game_resulrCreate, g_game_advertisementAppearTime,
-                         g_game_limitFail_ad_shown, g_ads_startWatch, g_ads_finishAds, g_current_resultStr,
-                         g_game_finishInfo, g_game_getToolNum, g_game_getTileID, g_game_petAddGold,
-                         g_game_petAddDiamond, g_game_skinAddGold, g_game_isGetStamina, g_game_adsStamina,
-                         g_cookTutorialIndex, g_cookTutorialData, g_cookTutorialTouched, g_cookTutorial_enableTouch);
+                         g_game_limitFail_ad_shown, g_ads_startWatch, g_ads_finishAds, g_game_finishInfo,
+                         g_game_getToolNum, g_game_getTileID, g_game_petAddGold, g_game_petAddDiamond,
+                         g_game_skinAddGold, g_game_isGetStamina, g_game_adsStamina, g_cookTutorialIndex,
+                         g_cookTutorialData, g_cookTutorialTouched, g_cookTutorial_enableTouch);

@@ -63,7 +63,6 @@ inline int g_game_advertisementAppearTime = 0;
 inline bool g_game_limitFail_ad_shown = false;
 inline bool g_ads_startWatch = false;
 inline bool g_ads_finishAds = false;
-extern std::string g_current_resultStr;  // sent again with each heartbeat until the server answers
 
 // What the server's answer to the result brought
 extern std::string g_game_finishInfo;
