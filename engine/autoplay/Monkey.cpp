@@ -11,6 +11,8 @@ namespace {
 constexpr float StuckAfter = 30;
 constexpr float SearchAfter = 8;  // then it tries the screen spot by spot: not all that takes a touch is a widget
 constexpr int Columns = 32, Rows = 18;
+constexpr float PullLength = 0.3f, PullSeconds = 0.15f;  // the length is a part of the screen's height
+constexpr float RestAfterPull = 0.6f;                    // a game may be deaf for a moment after each touch
 constexpr size_t MovesRemembered = 12;
 
 constexpr const char* Texts[] = {"Mo",      "小满",     "13800138000", "123456",
@@ -28,6 +30,13 @@ void collect(Node& node, std::vector<Widget*>& widgets) {
     for (auto child = inFront; child != children.end(); ++child) collect(**child, widgets);
 }
 
+std::vector<Widget*> touchable() {
+    std::vector<Widget*> widgets;
+    const std::vector<Node*> roots = director::touchRoots();
+    for (auto root = roots.rbegin(); root != roots.rend(); ++root) collect(**root, widgets);
+    return widgets;
+}
+
 // Whether a text or a bar shows what wasn't read before. Clocks don't count: they run on over a game that is stuck.
 bool readsNews(const Node& node, std::set<std::string>& read) {
     if (!node.isVisible()) return false;
@@ -42,10 +51,7 @@ bool readsNews(const Node& node, std::set<std::string>& read) {
 }  // namespace
 
 std::vector<Monkey::Target> Monkey::targets() {
-    std::vector<Widget*> widgets;
-    const std::vector<Node*> roots = director::touchRoots();
-    for (auto root = roots.rbegin(); root != roots.rend(); ++root) collect(**root, widgets);
-
+    const std::vector<Widget*> widgets = touchable();
     std::vector<Target> found;
     for (auto widget = widgets.begin(); widget != widgets.end(); ++widget) {
         const std::optional<Rect> part = player::sight(**widget);
@@ -60,7 +66,7 @@ std::vector<Monkey::Target> Monkey::targets() {
 }
 
 void Monkey::step(float seconds) {
-    _unchanged += seconds;
+    _search.seconds += seconds;
     if (_gesture && !_gesture->step(seconds)) return;
     _gesture.reset();
     if ((_rest -= seconds) > 0) return;
@@ -70,20 +76,42 @@ void Monkey::step(float seconds) {
 
 void Monkey::look() {
     std::vector<Target> now = targets();
-    if (!std::ranges::equal(now, _targets, {}, &Target::path, &Target::path)) _read = {}, _unchanged = 0, _searched = 0;
-    if (_unchanged > SearchAfter && runningScene() && readsNews(*runningScene(), _read)) _unchanged = 0, _searched = 0;
+    if (!std::ranges::equal(now, _targets, {}, &Target::path, &Target::path)) _read = {}, _search = {};
+    if (_search.seconds > SearchAfter && runningScene() && readsNews(*runningScene(), _read)) _search = {};
     _targets = std::move(now);
 }
 
-void Monkey::move() {
+void Monkey::search() {
+    _rest = 0;
+    if (_search.spots >= Columns * Rows && !_search.isOver) return pull();
     const Size screen = visibleSize();
-    const float chance = between(0, 1);
-    if (_unchanged > SearchAfter && chance < 0.9f) {
-        const int spot = _searched++ % (Columns * Rows);
-        _rest = 0;
-        return tap("", {(float(spot % Columns) + 0.5f) * screen.width / Columns,
-                        (float(spot / Columns) + 0.5f) * screen.height / Rows});
+    const int spot = _search.spots++ % (Columns * Rows);
+    tap("", {(float(spot % Columns) + 0.5f) * screen.width / Columns,
+             (float(spot / Columns) + 0.5f) * screen.height / Rows});
+}
+
+// The way on may have been dragged off the screen: it drags toward each widget out there for as long as that helps.
+void Monkey::pull() {
+    const std::vector<Widget*> widgets = touchable();
+    const Size screen = visibleSize();
+    for (; _search.pulled < widgets.size(); ++_search.pulled, _search.distance = 0) {
+        const Vec2 at = widgets[_search.pulled]->worldBox().center(), off = at - screen.center();
+        if (Rect{0, 0, screen.width, screen.height}.contains(at)) continue;
+        if (_search.distance > 0 && off.length() > _search.distance - 1) continue;
+        _search.distance = off.length();
+        const Vec2 half = off * (PullLength * screen.height / off.length() / 2);
+        _gesture = std::make_unique<player::Gesture>(
+            std::vector<player::Gesture::Way>{{screen.center() + half, screen.center() - half}}, PullSeconds);
+        _rest = RestAfterPull;
+        return;
     }
+    _search.isOver = true;
+}
+
+void Monkey::move() {
+    const float chance = between(0, 1);
+    const bool isPulling = _search.distance > 0;  // a drag at random would spoil the measure
+    if (_search.seconds > SearchAfter && (chance < 0.9f || isPulling)) return search();
     _rest = between(0, 1) < 0.25f ? 0 : between(0.1f, 0.9f);
     if (TextField::openField() && chance < 0.6f) return type();
     if (chance > 0.25f && !_targets.empty()) {
@@ -99,7 +127,7 @@ void Monkey::move() {
 
 void Monkey::tap(const std::string& what, Vec2 at) {
     _gesture = std::make_unique<player::Gesture>(std::vector<player::Gesture::Way>{{at, at}}, 0);
-    if (what.empty() || _unchanged > SearchAfter) return;
+    if (what.empty() || _search.seconds > SearchAfter) return;
     _lastMoves.push_back(what + " at " + std::to_string(int(at.x)) + "," + std::to_string(int(at.y)));
     if (_lastMoves.size() > MovesRemembered) _lastMoves.pop_front();
 }
@@ -124,7 +152,14 @@ float Monkey::between(float least, float most) { return least + (most - least) *
 
 Vec2 Monkey::anywhere() { return {between(0, visibleSize().width), between(0, visibleSize().height)}; }
 
-bool Monkey::isStuck() const { return _unchanged > StuckAfter && _searched >= Columns * Rows; }
+bool Monkey::isStuck() const { return _search.seconds > StuckAfter && _search.isOver; }
+
+std::optional<std::string> Monkey::properEnd() const {
+    if (director::ended()) return "the game has quit";
+    if (_search.seconds <= SearchAfter) return std::nullopt;
+    const auto notice = std::ranges::find_if(_finalNotices, player::shows);
+    return notice == _finalNotices.end() ? std::nullopt : std::optional("the game shows its final notice " + *notice);
+}
 
 std::string Monkey::report() const {
     std::string text = "the last taps:\n";

@@ -229,7 +229,8 @@ int run(Window& window, GlRenderer& renderer, Application& game, const Options& 
         drawFrame(renderer);
         return files::write(file, textures::encodePng(readFrame()));
     });
-    std::optional<Monkey> monkey(options.monkey);
+    std::optional<Monkey> monkey;
+    if (options.monkey) monkey.emplace(*options.monkey, finalNotices());
     int frames = 0;
     uint64_t last = SDL_GetPerformanceCounter();
     const double ticksASecond = double(SDL_GetPerformanceFrequency());
@@ -253,6 +254,10 @@ int run(Window& window, GlRenderer& renderer, Application& game, const Options& 
 
         if (monkey && game.isReady()) {
             monkey->step(seconds);
+            if (const std::optional<std::string> end = monkey->properEnd()) {
+                std::fprintf(stderr, "--monkey: a proper end after %.0f s: %s\n", director::time(), end->c_str());
+                return 0;
+            }
             if (monkey->isStuck()) {
                 std::fprintf(stderr, "--monkey: the game is stuck; %s", monkey->report().c_str());
                 drawFrame(renderer);
