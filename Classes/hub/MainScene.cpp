@@ -189,6 +189,7 @@ void MainScene::showKickOuts() {
 // What the map and the windows have left in the globals. False when the frame ends here.
 bool MainScene::followRequests() {
     if (g_gameShopStageChoosenOpen != 0) flyToChosenShop();
+    if (g_mapLayout_autoMove_tileID != 0) mapAutoMove();
     if (std::exchange(g_exitOtherPlayerMap, false)) leaveVisitedTown();
     if (std::exchange(g_mainScene_LayoutShow, false)) slideInterface(false);
     if (_inEditMode && !g_mainScene_UI) leaveEditLayout();

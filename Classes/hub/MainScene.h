@@ -121,6 +121,7 @@ class MainScene : public Scene {
     void enterEditLayout();
     void leaveEditLayout();
     void blockMap(bool blocked);
+    void mapAutoMove();
 
     // MainScene_shops.cpp
     void flyToChosenShop();

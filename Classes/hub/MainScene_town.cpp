@@ -312,3 +312,10 @@ void MainScene::moveMapToCertainTileCor(Vec2 cell, int milliseconds, int notifyG
     map->runAction(moveTo(seconds, goal));
     if (notifyGuide == 1) flyForGuide(*this, *map, seconds, [] { dispatchEvent("GuideNext", "MoveCameraToPos"); });
 }
+
+// The level chooser has sent the player to another shop. One that stands on another map leaves the camera where it is.
+void MainScene::mapAutoMove() {
+    constexpr int Milliseconds = 1000;
+    if (const std::optional<Vec2> cell = cellOfBuilding(std::exchange(g_mapLayout_autoMove_tileID, 0)))
+        moveMapToCertainTileCor(*cell, Milliseconds, 0);
+}

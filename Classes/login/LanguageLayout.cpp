@@ -8,6 +8,7 @@
 #include "frame/basics/Texts.h"
 #include "frame/globals/Build.h"
 #include "frame/globals/CustomEvents.h"
+#include "frame/player/Activities.h"
 #include "frame/services/Pictures.h"
 #include "frame/windows/Labels.h"
 #include "frame/windows/Popups.h"
@@ -19,7 +20,6 @@ namespace {
 
 constexpr const char* Languages[] = {"简体中文", "繁體（港澳）", "日本語", "English", "한국어", "繁體（台灣）"};
 constexpr int LanguageCount = int(std::size(Languages));
-constexpr int Korean = 4;
 
 constexpr const char* DownloadWindow = "downloadWindowLayout";
 constexpr float RowWidth = 0.539f, RowHeight = 0.073f, ListMargin = 0.015f;
@@ -116,7 +116,7 @@ void LanguageLayout::createItemLayout(const Canvas& list, int code) {
         }));
     c.picture("itemBg", "LanguageLayout_lanItemBg.png", {.at = c.middle(), .height = 0.053f});
     c.text("itemLabel", Languages[code],
-           {.at = c.middle(), .height = 0.05f, .font = code == Korean ? "Gugi-Regular.ttf" : Fonts::Plain});
+           {.at = c.middle(), .height = 0.05f, .font = replaceFontByLanCode(Fonts::Plain, code).c_str()});
 }
 
 void LanguageLayout::updateItems() {

@@ -320,6 +320,27 @@ TEST_F(Hub, TheShortcutToAShopThatTheServerKeepsShutGivesTheInterfaceBack) {
     EXPECT_TRUE(isFree());
 }
 
+TEST_F(Hub, TheTownFollowsAChooserThatSendsThePlayerToAnotherShop) {
+    MapLayout& map = *hub().mapLayer();
+    const auto offCentre = [&] {
+        return map.toWorld(map.findNodeByTileID(LemonadeBar)->position()).distance({240, 135});
+    };
+    map.setPosition(map.position() + Vec2{90, 40});
+    ASSERT_GT(offCentre(), 30);
+
+    g_mapLayout_autoMove_tileID = 777;  // not on this map
+    play(1.2f);
+    EXPECT_GT(offCentre(), 30);
+
+    g_game_stage = 1;
+    g_mapLayout_autoMove_tileID = LemonadeBar;
+    g_touchOpenStageChooseLvlLayout = true;
+    play(1.2f);
+    EXPECT_TRUE(shows("ChoosePartLayout_UI"));
+    EXPECT_LT(offCentre(), 10);
+    EXPECT_EQ(g_mapLayout_autoMove_tileID, 0);
+}
+
 TEST_F(Hub, EditModeKeepsItsWayOutWhenTheStockChanges) {
     const auto signs = [] {
         return std::ranges::count_if(hub().mapLayer()->children(), [](auto& c) { return c->name() == "shopTitle1"; });

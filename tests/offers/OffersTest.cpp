@@ -114,6 +114,22 @@ TEST_F(Offers, TheLevelStartsAfterTheAdsGiftButNotWhenTheSceneGoes) {
     EXPECT_EQ(starts, 1);
 }
 
+TEST_F(Offers, TheRecommendedGiftLeavesTheTownOnceItIsPaidFor) {
+    std::function<void()> pay;
+    paymentProvider = [&](const std::string&, std::function<void()> onPaid) { pay = std::move(onPaid); };
+    const auto offers = [] { return runningScene()->find("MainInterfaceLayout_UI/rightLayout")->children().size(); };
+    const size_t before = offers();
+    tap("rightLayout/PresentBtn1");
+    play(1);
+    tap("buyBtn");
+    tap("RecommendGiftLayout/content/closeBtn");  // the money takes its time
+    play(1);
+    EXPECT_EQ(offers(), before);
+
+    pay();
+    EXPECT_EQ(offers(), before - 1);
+}
+
 TEST_F(Offers, ThePotIsSoldOnlyWhenItIsFull) {
     std::string sold;
     paymentProvider = [&](const std::string& product, std::function<void()>) { sold += product; };

@@ -11,4 +11,5 @@ using PaymentProvider = std::function<void(const std::string& productId, std::fu
 extern PaymentProvider paymentProvider;
 
 // Without a provider, or for a product that isn't sold here (""), a tip says so and `onPaid` is never called.
+// What was paid for is announced by `Events::PurchasedSomething`, also when its window has gone meanwhile.
 void buyWithMoney(const std::string& productId, std::function<void()> onPaid = {});
