@@ -1,7 +1,7 @@
 // The names, pictures and measures that the account windows share. For their sources only.
 #pragma once
 
-#include "login/Panels.h"
+#include "account/Panels.h"
 
 namespace account {
 

@@ -1,12 +1,12 @@
 // The accounts that the device remembers: choosing one, deleting one, and leaving one for another.
 #include "account/AccountLook.h"
+#include "account/ChannelLogin.h"
 #include "account/StoredAccounts.h"
 #include "account/ZuvoLogin_LoginScreenLayout_UI.h"
 #include "engine/stage/Director.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/services/AudioMgr.h"
-#include "login/ChannelLogin.h"
 #include "net/ConnectionMgr.h"
 #include "net/Message.h"
 

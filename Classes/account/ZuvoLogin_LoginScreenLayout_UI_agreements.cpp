@@ -1,9 +1,9 @@
 // The user agreement and the privacy policy, one after the other.
 #include "account/AccountLook.h"
 #include "account/ZuvoLogin_LoginScreenLayout_UI.h"
+#include "data/StartupTables.h"
 #include "frame/basics/Texts.h"
 #include "frame/services/AudioMgr.h"
-#include "login/StartupTables.h"
 
 using namespace account;
 

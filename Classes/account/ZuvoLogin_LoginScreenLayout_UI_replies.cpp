@@ -1,4 +1,6 @@
 #include "account/AccountLook.h"
+#include "account/AntiAddictionLayout_UI.h"
+#include "account/ChannelLogin.h"
 #include "account/StoredAccounts.h"
 #include "account/ZuvoLogin_LoginScreenLayout_UI.h"
 #include "engine/base/Log.h"
@@ -9,8 +11,6 @@
 #include "frame/globals/Channel.h"
 #include "frame/services/GameHelper.h"
 #include "frame/windows/Popups.h"
-#include "login/ChannelLogin.h"
-#include "login/notices/AntiAddictionLayout_UI.h"
 #include "net/Inbox.h"
 #include "net/Message.h"
 

@@ -1,6 +1,6 @@
 #include "account/ZuvoLogin_TipsLayout.h"
 
-#include "login/Panels.h"
+#include "account/Panels.h"
 
 bool ZuvoLogin_TipsLayout::init(const std::string& text) {
     if (!BaseLayout::init()) return false;

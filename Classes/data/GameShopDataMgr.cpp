@@ -1,9 +1,9 @@
 #include "data/GameShopDataMgr.h"
 
+#include "data/mapInfo.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/TownMap.h"
-#include "map/mapInfo.h"
 
 const Table<GameShopData> readShopInfoClass{
     {"ID", &GameShopData::ID},     {"tileID", &GameShopData::tileID},

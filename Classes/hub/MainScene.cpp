@@ -1,9 +1,11 @@
 // The hub's life: how it comes, what it does each frame and each second, and how it goes.
 #include "hub/MainScene.h"
 
+#include "account/AntiAddictionLayout_UI.h"
 #include "data/AtlasDepDataMgr.h"
 #include "data/LevelRules.h"
 #include "data/StoryTasks.h"
+#include "data/TownTables.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
@@ -24,8 +26,6 @@
 #include "hub/loading/FixedData.h"
 #include "hub/loading/LoadLayout_UI.h"
 #include "login/changeLanguageScene.h"
-#include "login/notices/AntiAddictionLayout_UI.h"
-#include "map/TownTables.h"
 #include "net/ConnectionMgr.h"
 #include "net/Message.h"
 #include "shop/GoodsFiles.h"

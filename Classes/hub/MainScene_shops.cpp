@@ -1,6 +1,7 @@
 // The drink shops of the town: their signs, and the way from one of them into its level chooser.
 #include "data/LevelDefinitions.h"
 #include "data/PlayerLevels.h"
+#include "data/TownTables.h"
 #include "data/Unlocks.h"
 #include "engine/base/Log.h"
 #include "engine/nodes/Sprite.h"
@@ -15,7 +16,6 @@
 #include "levelselect/ChoosePartLayout_UI.h"
 #include "levelselect/Upgrades.h"
 #include "map/MapLayout.h"
-#include "map/TownTables.h"
 #include "map/windows/DismantleBuildingLayout_UI.h"
 #include "map/windows/ShopTipLayout_UI.h"
 

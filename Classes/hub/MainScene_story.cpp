@@ -11,13 +11,13 @@
 #include "frame/services/TaskQueue.h"
 #include "hub/HubCodes.h"
 #include "hub/MainScene.h"
-#include "hub/StoryTriggers.h"
 #include "hub/interface/MainInterfaceLayout_UI.h"
 #include "map/MapLayout.h"
 #include "net/EventTracking.h"
 #include "net/Message.h"
 #include "story/StoryTaskLayout.h"
 #include "story/StoryTaskMgr.h"
+#include "story/StoryTriggers.h"
 #include "story/opening/BeginActionLayout_UI.h"
 
 namespace {

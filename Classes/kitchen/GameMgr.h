@@ -15,8 +15,8 @@
 
 #include "engine/widgets/Widget.h"
 #include "kitchen/BaseMachine.h"
+#include "kitchen/CustomerClass.h"
 #include "kitchen/GameMaterial.h"
-#include "level/CustomerClass.h"
 
 class BaseFood;
 

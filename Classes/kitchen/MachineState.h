@@ -5,7 +5,7 @@
 
 #include "data/KitchenDisplay.h"
 #include "data/LevelLayout.h"
-#include "level/MachineClass.h"
+#include "kitchen/MachineClass.h"
 
 template <class... Options>
 bool isOneOf(const std::string& text, const Options&... options) {

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "data/LevelLayout.h"
-#include "level/DishClass.h"
+#include "kitchen/DishClass.h"
 
 bool detectIsRepeatedMaterial(const std::string& items);  // "," stands between them
 void emptyPlate(DishClass& plate);                        // its picture goes too

@@ -7,8 +7,8 @@
 
 #include "data/KitchenDisplay.h"
 #include "data/LevelLayout.h"
-#include "level/DishClass.h"
-#include "level/MachineClass.h"
+#include "kitchen/DishClass.h"
+#include "kitchen/MachineClass.h"
 
 class machineUtils {
   public:

@@ -1,5 +1,6 @@
 #include "level/gameScene.h"
 
+#include "account/AntiAddictionLayout_UI.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/globals/CustomEvents.h"
@@ -20,7 +21,6 @@
 #include "levelui/TopMidResourceLayout_UI.h"
 #include "levelui/TopRightMidResourceLayout_UI.h"
 #include "levelui/banner/StartBannerLayout_UI.h"
-#include "login/notices/AntiAddictionLayout_UI.h"
 #include "net/ConnectionMgr.h"
 #include "net/EventTracking.h"
 #include "net/Message.h"

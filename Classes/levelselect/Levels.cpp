@@ -1,12 +1,12 @@
 #include "levelselect/Levels.h"
 
 #include "data/LevelWindows.h"
+#include "data/TownTables.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/Player.h"
 #include "frame/player/Activities.h"
-#include "map/TownTables.h"
 #include "net/Message.h"
 
 namespace levels {

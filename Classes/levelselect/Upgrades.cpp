@@ -1,9 +1,9 @@
 #include "levelselect/Upgrades.h"
 
+#include "data/stageDetailInfo.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/Player.h"
-#include "profile/stageDetailInfo.h"
 
 using enum UpgradeForm;
 

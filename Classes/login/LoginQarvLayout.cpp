@@ -1,10 +1,10 @@
 #include "login/LoginQarvLayout.h"
 
+#include "account/ChannelLogin.h"
+#include "account/Panels.h"
 #include "engine/stage/Director.h"
 #include "frame/basics/Texts.h"
 #include "frame/services/Pictures.h"
-#include "login/ChannelLogin.h"
-#include "login/Panels.h"
 
 void LoginQarvLayout::openLoginLayout() {
     if (runningScene() && !runningScene()->child("QarvLogin")) create()->openLayout("QarvLogin", 1000000);

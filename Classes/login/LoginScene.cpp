@@ -1,5 +1,6 @@
 #include "login/LoginScene.h"
 
+#include "account/Panels.h"
 #include "account/ZuvoLogin_LoginScreenLayout_UI.h"
 #include "data/LanguageTexts.h"
 #include "engine/base/Log.h"
@@ -22,7 +23,6 @@
 #include "hub/MainScene.h"
 #include "login/LanguageLayout.h"
 #include "login/LoginQarvLayout.h"
-#include "login/Panels.h"
 #include "login/SingleLoadingBarLayout_UI.h"
 #include "net/ConnectionMgr.h"
 #include "net/EventTracking.h"

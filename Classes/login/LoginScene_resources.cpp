@@ -1,3 +1,4 @@
+#include "account/Panels.h"
 #include "engine/base/Log.h"
 #include "engine/system/Files.h"
 #include "engine/system/Settings.h"
@@ -6,7 +7,6 @@
 #include "frame/basics/Texts.h"
 #include "frame/globals/Build.h"
 #include "login/LoginScene.h"
-#include "login/Panels.h"
 #include "login/ResourceList.h"
 #include "login/SingleLoadingBarLayout_UI.h"
 #include "net/EventTracking.h"

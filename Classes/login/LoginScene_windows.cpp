@@ -1,9 +1,9 @@
+#include "account/Panels.h"
 #include "frame/GameApp.h"
 #include "frame/basics/Later.h"
 #include "frame/services/GameHelper.h"
 #include "frame/windows/Popups.h"
 #include "login/LoginScene.h"
-#include "login/Panels.h"
 #include "login/notices/FitAgeTips.h"
 
 namespace {

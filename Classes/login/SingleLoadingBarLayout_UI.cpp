@@ -1,5 +1,6 @@
 #include "login/SingleLoadingBarLayout_UI.h"
 
+#include "account/Panels.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Director.h"
 #include "engine/system/Files.h"
@@ -11,7 +12,6 @@
 #include "frame/player/Activities.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/services/Pictures.h"
-#include "login/Panels.h"
 #include "login/ResourceList.h"
 
 namespace {

@@ -1,12 +1,12 @@
+#include "account/Panels.h"
+#include "data/StartupTables.h"
 #include "frame/basics/Json.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/Screens.h"
 #include "frame/services/GameHelper.h"
 #include "login/LoginScene.h"
-#include "login/Panels.h"
 #include "login/SingleLoadingBarLayout_UI.h"
-#include "login/StartupTables.h"
 
 namespace {
 

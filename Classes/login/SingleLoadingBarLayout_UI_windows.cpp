@@ -1,8 +1,8 @@
+#include "account/Panels.h"
 #include "engine/stage/Director.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/windows/Labels.h"
-#include "login/Panels.h"
 #include "login/ResourceList.h"
 #include "login/SingleLoadingBarLayout_UI.h"
 

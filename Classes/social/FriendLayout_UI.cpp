@@ -4,8 +4,8 @@
 #include "frame/globals/Social.h"
 #include "frame/windows/Popups.h"
 #include "net/Inbox.h"
+#include "net/models/FriendLayout_UI_friendInfoClass.h"
 #include "net/models/PlayerModel.h"
-#include "social/FriendLayout_UI_friendInfoClass.h"
 
 namespace {
 

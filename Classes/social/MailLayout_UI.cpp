@@ -3,7 +3,7 @@
 #include "frame/basics/Texts.h"
 #include "frame/globals/Social.h"
 #include "frame/rewards/ActivityGetRewardLayout.h"
-#include "social/mailInfoClass.h"
+#include "net/models/mailInfoClass.h"
 
 namespace {
 

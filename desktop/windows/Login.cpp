@@ -1,4 +1,5 @@
 // The start screen with its windows, the notices about the account, and the languages.
+#include "account/AntiAddictionLayout_UI.h"
 #include "desktop/Gallery.h"
 #include "frame/globals/Build.h"
 #include "frame/windows/Popups.h"
@@ -7,7 +8,6 @@
 #include "login/LoginScene.h"
 #include "login/ResourceList.h"
 #include "login/SingleLoadingBarLayout_UI.h"
-#include "login/notices/AntiAddictionLayout_UI.h"
 #include "login/notices/FitAgeTips.h"
 #include "login/notices/GameInfoLayout.h"
 #include "login/notices/OutTimeWindowLayout.h"

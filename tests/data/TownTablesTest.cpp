@@ -5,9 +5,9 @@
 #include "data/TownAnimations.h"
 #include "data/TownPlacement.h"
 #include "data/Walkers.h"
+#include "data/mapInfo.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/TownMap.h"
-#include "map/mapInfo.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 #include "frame/player/Inventory.h"
 
+#include "data/stageDetailInfo.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/TownMap.h"
-#include "profile/stageDetailInfo.h"
 
 TEST(Inventory, CountsPropsInTheTextThatTheServerSends) {
     const struct {

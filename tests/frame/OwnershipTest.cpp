@@ -4,7 +4,7 @@
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Social.h"
-#include "social/FriendLayout_UI_friendInfoClass.h"
+#include "net/models/FriendLayout_UI_friendInfoClass.h"
 
 TEST(Ownership, IdsMatchWhole) {
     const std::pair<std::string*, std::function<bool(int)>> questions[] = {

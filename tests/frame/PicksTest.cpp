@@ -3,10 +3,10 @@
 #include "data/DataTest.h"
 #include "data/OutfitVoices.h"
 #include "data/Products.h"
+#include "data/tileClass.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/TownMap.h"
 #include "frame/player/Prices.h"
-#include "map/tileClass.h"
 
 TEST(Picks, HeavierIdsComeMoreOften) {
     std::map<std::string, int> drawn;

@@ -1,6 +1,7 @@
 // What the replies leave in the globals, and the hub's rules that need no scene.
 #include "data/LevelDefinitions.h"
 #include "data/PlayerLevels.h"
+#include "data/stageDetailInfo.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Time.h"
@@ -13,13 +14,12 @@
 #include "frame/globals/Social.h"
 #include "frame/globals/Story.h"
 #include "frame/services/GameHelper.h"
-#include "hub/StoryTriggers.h"
 #include "hub/interface/HubButtons.h"
 #include "hub/replies/StateReplies.h"
 #include "net/Dispatcher.h"
-#include "profile/stageDetailInfo.h"
-#include "social/FriendLayout_UI_friendInfoClass.h"
-#include "social/mailInfoClass.h"
+#include "net/models/FriendLayout_UI_friendInfoClass.h"
+#include "net/models/mailInfoClass.h"
+#include "story/StoryTriggers.h"
 #include "support/Game.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // From the first picture to the town.
+#include "account/ChannelLogin.h"
 #include "engine/system/Java.h"
 #include "hub/MainScene.h"
-#include "login/ChannelLogin.h"
 #include "login/changeLanguageScene.h"
 #include "net/Message.h"
 #include "support/StartedGame.h"

@@ -3,13 +3,13 @@
 #include "frame/globals/TownMap.h"
 #include "frame/services/TaskQueue.h"
 #include "net/Message.h"
+#include "net/models/FriendLayout_UI_friendInfoClass.h"
+#include "net/models/mailInfoClass.h"
 #include "social/FriendLayout_UI.h"
-#include "social/FriendLayout_UI_friendInfoClass.h"
 #include "social/MailLayout_UI.h"
 #include "social/RankLayout.h"
 #include "social/RankLayout_Pos.h"
 #include "social/VisitFriendLayout_UI.h"
-#include "social/mailInfoClass.h"
 #include "support/ServedGame.h"
 
 namespace {

@@ -3,10 +3,10 @@
 #include <limits>
 
 #include "data/Records.h"
+#include "data/stageDetailInfo.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/TownMap.h"
-#include "profile/stageDetailInfo.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "frame/globals/Player.h"
 #include "frame/globals/Social.h"
 #include "frame/globals/Story.h"
-#include "social/FriendLayout_UI_friendInfoClass.h"
+#include "net/models/FriendLayout_UI_friendInfoClass.h"
 
 namespace {
 

@@ -2,11 +2,11 @@
 
 #include "data/ClothesPetDataMgr.h"
 #include "data/OutfitVoices.h"
+#include "data/tileClass.h"
 #include "engine/base/Luck.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/TownMap.h"
-#include "map/tileClass.h"
 
 namespace {
 

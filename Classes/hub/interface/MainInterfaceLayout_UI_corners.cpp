@@ -2,6 +2,7 @@
 #include <numbers>
 
 #include "data/GameShopDataMgr.h"
+#include "data/TownTables.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Texts.h"
@@ -14,7 +15,6 @@
 #include "hub/HubCodes.h"
 #include "hub/interface/MainInterfaceLayout_UI.h"
 #include "map/MapLayout.h"
-#include "map/TownTables.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 #include "frame/globals/Social.h"
 #include "frame/player/Activities.h"
 #include "hub/replies/Readers.h"
+#include "net/models/FriendLayout_UI_friendInfoClass.h"
 #include "net/models/RankModel.h"
-#include "social/FriendLayout_UI_friendInfoClass.h"
-#include "social/mailInfoClass.h"
+#include "net/models/mailInfoClass.h"
 
 namespace {
 

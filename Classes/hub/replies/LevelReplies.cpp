@@ -2,11 +2,11 @@
 #include "data/LevelDefinitions.h"
 #include "data/PlayerLevels.h"
 #include "data/Records.h"
+#include "data/stageDetailInfo.h"
 #include "frame/basics/Fields.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/Player.h"
 #include "hub/replies/Readers.h"
-#include "profile/stageDetailInfo.h"
 
 namespace {
 

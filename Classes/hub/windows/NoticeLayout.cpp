@@ -1,5 +1,6 @@
 #include "hub/windows/NoticeLayout.h"
 
+#include "data/StartupTables.h"
 #include "engine/system/Files.h"
 #include "frame/basics/Json.h"
 #include "frame/basics/NodeTree.h"
@@ -7,7 +8,6 @@
 #include "frame/globals/Screens.h"
 #include "frame/services/GameHelper.h"
 #include "frame/windows/Canvas.h"
-#include "login/StartupTables.h"
 
 namespace {
 

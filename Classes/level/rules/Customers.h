@@ -6,8 +6,8 @@
 
 #include "data/LevelLayout.h"
 #include "data/LevelRules.h"
+#include "kitchen/CustomerClass.h"
 #include "kitchen/DishPrice.h"
-#include "level/CustomerClass.h"
 
 using CustomerPtr = std::shared_ptr<CustomerClass>;
 inline constexpr int CounterSlots = 4;

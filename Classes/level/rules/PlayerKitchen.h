@@ -5,8 +5,8 @@
 
 #include "data/KitchenDisplay.h"
 #include "data/LevelLayout.h"
-#include "level/DishClass.h"
-#include "level/MachineClass.h"
+#include "kitchen/DishClass.h"
+#include "kitchen/MachineClass.h"
 
 // What a shop's files say about its classic kitchen.
 struct KitchenFiles {

@@ -1,5 +1,6 @@
 #include "levelui/result/ResultLayout_UI.h"
 
+#include "data/tileClass.h"
 #include "engine/base/Log.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Later.h"
@@ -21,7 +22,6 @@
 #include "frame/windows/shieldLayer.h"
 #include "level/gameScene.h"
 #include "levelselect/ChoosePartLayout_UI.h"
-#include "map/tileClass.h"
 #include "net/EventTracking.h"
 #include "net/OpenRequests.h"
 #include "net/models/PetModel.h"

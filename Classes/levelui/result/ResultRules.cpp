@@ -12,8 +12,8 @@
 #include "frame/globals/Screens.h"
 #include "frame/globals/Story.h"
 #include "frame/player/Picks.h"
-#include "hub/StoryTriggers.h"
 #include "level/rules/Goals.h"
+#include "story/StoryTriggers.h"
 
 namespace {
 

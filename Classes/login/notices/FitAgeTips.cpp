@@ -1,10 +1,10 @@
 #include "login/notices/FitAgeTips.h"
 
+#include "account/Panels.h"
+#include "data/StartupTables.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Texts.h"
 #include "frame/services/Pictures.h"
-#include "login/Panels.h"
-#include "login/StartupTables.h"
 
 bool FitAgeTips::init() {
     if (!BaseLayout::init()) return false;

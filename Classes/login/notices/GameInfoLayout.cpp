@@ -1,7 +1,7 @@
 #include "login/notices/GameInfoLayout.h"
 
+#include "account/Panels.h"
 #include "engine/stage/Director.h"
-#include "login/Panels.h"
 
 namespace {
 

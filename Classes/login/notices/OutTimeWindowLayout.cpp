@@ -1,8 +1,8 @@
 #include "login/notices/OutTimeWindowLayout.h"
 
+#include "account/Panels.h"
 #include "engine/stage/Director.h"
 #include "frame/services/Pictures.h"
-#include "login/Panels.h"
 
 bool OutTimeWindowLayout::init() {
     if (!BaseLayout::init()) return false;

@@ -1,12 +1,12 @@
 #include "login/notices/WarnScene.h"
 
+#include "account/Panels.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/Screens.h"
 #include "frame/services/Pictures.h"
 #include "frame/windows/TipsLayout.h"
 #include "frame/windows/shieldLayer.h"
-#include "login/Panels.h"
 #include "net/ConnectionMgr.h"
 #include "net/LinkConfig.h"
 #include "net/Message.h"

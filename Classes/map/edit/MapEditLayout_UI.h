@@ -1,8 +1,8 @@
 // The storehouse: slides up in edit mode, with a case for each kind of tile that the player has in stock.
 #pragma once
 
+#include "data/TownTables.h"
 #include "frame/windows/BaseLayout.h"
-#include "map/TownTables.h"
 
 class Canvas;
 

@@ -4,8 +4,8 @@
 #include <unordered_map>
 #include <unordered_set>
 
-#include "map/TownTables.h"
-#include "map/mapInfo.h"
+#include "data/TownTables.h"
+#include "data/mapInfo.h"
 
 struct CellHash {
     size_t operator()(Vec2 cell) const;

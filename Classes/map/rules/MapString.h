@@ -6,8 +6,8 @@
 #include <string>
 #include <string_view>
 
+#include "data/mapInfo.h"
 #include "frame/Prelude.h"
-#include "map/mapInfo.h"
 
 // Whatever the text holds: what is no tile is left out, and what is no number counts as 0.
 RefList<mapTileClass> Map_translateToTileCls(std::string_view text, int layer);

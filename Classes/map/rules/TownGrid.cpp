@@ -1,6 +1,6 @@
 #include "map/rules/TownGrid.h"
 
-#include "map/tileClass.h"
+#include "data/tileClass.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 
 #include <array>
 
+#include "data/TownTables.h"
 #include "engine/widgets/Widget.h"
-#include "map/TownTables.h"
 
 class Canvas;
 

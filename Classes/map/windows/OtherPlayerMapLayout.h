@@ -1,8 +1,8 @@
 // The visited town as a still picture: no camera, no taps and no walkers.
 #pragma once
 
+#include "data/mapInfo.h"
 #include "engine/widgets/Widget.h"
-#include "map/mapInfo.h"
 #include "map/rules/TownGrid.h"
 
 class OtherPlayerMapLayout : public Layout {

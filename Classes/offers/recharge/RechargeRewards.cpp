@@ -1,11 +1,11 @@
 #include "offers/recharge/RechargeRewards.h"
 
 #include "data/Products.h"
+#include "data/tileClass.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"
 #include "frame/globals/TownMap.h"
-#include "map/tileClass.h"
 #include "net/models/GoodsModel.h"
 
 namespace {

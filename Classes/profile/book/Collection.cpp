@@ -3,13 +3,13 @@
 #include <limits>
 
 #include "data/PlayerLevels.h"
+#include "data/TownTables.h"
 #include "engine/render/Frames.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/TownMap.h"
 #include "frame/services/Pictures.h"
-#include "map/TownTables.h"
 #include "net/Message.h"
 
 using Entry = illustratedInfoClass;

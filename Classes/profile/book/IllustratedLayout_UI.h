@@ -2,9 +2,9 @@
 // shield below it and slides the hub's interface out.
 #pragma once
 
+#include "data/TownTables.h"
 #include "frame/windows/BaseLayout.h"
 #include "frame/windows/Canvas.h"
-#include "map/TownTables.h"
 #include "profile/book/Collection.h"
 
 class IllustratedLayout_UI : public BaseLayout {

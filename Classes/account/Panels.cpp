@@ -1,4 +1,4 @@
-#include "login/Panels.h"
+#include "account/Panels.h"
 
 #include "frame/basics/Texts.h"
 

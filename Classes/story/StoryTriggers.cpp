@@ -1,4 +1,4 @@
-#include "hub/StoryTriggers.h"
+#include "story/StoryTriggers.h"
 
 #include "engine/base/Log.h"
 #include "frame/basics/Strings.h"

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "data/Table.h"
-#include "map/tileClass.h"
+#include "data/tileClass.h"
 
 // One cell of one area.
 struct mapAreaInfoClass {

@@ -1,4 +1,4 @@
-#include "login/ChannelLogin.h"
+#include "account/ChannelLogin.h"
 
 #include "engine/base/Log.h"
 #include "engine/system/Java.h"

@@ -1,4 +1,4 @@
-#include "map/TownTables.h"
+#include "data/TownTables.h"
 
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/TownMap.h"

@@ -1,12 +1,12 @@
-#include "login/notices/AntiAddictionLayout_UI.h"
+#include "account/AntiAddictionLayout_UI.h"
 
+#include "account/Panels.h"
+#include "data/StartupTables.h"
 #include "frame/GameApp.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/services/Pictures.h"
-#include "login/Panels.h"
-#include "login/StartupTables.h"
 
 namespace {
 

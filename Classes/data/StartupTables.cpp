@@ -1,4 +1,4 @@
-#include "login/StartupTables.h"
+#include "data/StartupTables.h"
 
 #include "frame/player/Activities.h"
 
