@@ -4,8 +4,8 @@
 
 #include <optional>
 
+#include "GameApp.h"
 #include "desktop/Gallery.h"
-#include "frame/GameApp.h"
 
 class GalleryVisit;
 

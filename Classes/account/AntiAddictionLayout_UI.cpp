@@ -1,8 +1,8 @@
 #include "account/AntiAddictionLayout_UI.h"
 
+#include "GameApp.h"
 #include "account/Panels.h"
 #include "data/StartupTables.h"
-#include "frame/GameApp.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
 #include "frame/services/AudioMgr.h"

@@ -1,5 +1,5 @@
+#include "GameApp.h"
 #include "account/Panels.h"
-#include "frame/GameApp.h"
 #include "frame/basics/Later.h"
 #include "frame/services/GameHelper.h"
 #include "frame/windows/Popups.h"

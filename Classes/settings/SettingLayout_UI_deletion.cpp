@@ -1,6 +1,6 @@
 // Deleting the account: a warning, then a number to type back.
+#include "GameApp.h"
 #include "engine/system/Settings.h"
-#include "frame/GameApp.h"
 #include "frame/basics/Chance.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"

@@ -1,6 +1,6 @@
+#include "GameApp.h"
 #include "engine/base/Luck.h"
 #include "engine/system/Settings.h"
-#include "frame/GameApp.h"
 #include "frame/basics/Chance.h"
 #include "frame/globals/Screens.h"
 #include "frame/windows/Popups.h"

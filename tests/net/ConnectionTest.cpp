@@ -1,6 +1,6 @@
+#include "GameApp.h"
 #include "LinkedGame.h"
 #include "engine/base/Log.h"
-#include "frame/GameApp.h"
 #include "frame/globals/Screens.h"
 #include "net/OpenRequests.h"
 #include "story/StoryTaskMgr.h"

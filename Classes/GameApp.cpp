@@ -1,4 +1,4 @@
-#include "frame/GameApp.h"
+#include "GameApp.h"
 
 #include <random>
 
