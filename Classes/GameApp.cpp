@@ -9,11 +9,17 @@
 #include "frame/globals/Screens.h"
 #include "frame/services/AssetsMgr.h"
 #include "frame/services/AudioMgr.h"
+#include "frame/services/Scenes.h"
 #include "frame/windows/NotificationLayer.h"
+#include "hub/MainScene.h"
+#include "hub/windows/BroadcastLayout.h"
+#include "level/gameScene.h"
 #include "login/LoginScene.h"
 #include "net/ConnectionMgr.h"
 #include "net/LinkConfig.h"
+#include "net/LinkHooks.h"
 #include "net/Message.h"
+#include "story/StoryTaskMgr.h"
 
 namespace {
 
@@ -76,8 +82,20 @@ void GameApp::prepare() {
     files::setSearchPaths({"temp", files::writablePath(), "fonts", "assets", ""});
 
     instance = this;
+    connectFloors();
     g_languageCode = AssetsMgr::getInstance()->_usingLanCode;
     beforeStart();
+}
+
+void GameApp::connectFloors() {
+    scenes::createHub = []() -> std::shared_ptr<Scene> { return MainScene::create(); };
+    scenes::createLevel = []() -> std::shared_ptr<Scene> { return gameScene::create(); };
+    scenes::reStart = [] { instance->reStart(); };
+    linkHooks = {
+        .isGuideRunning = [] { return StoryTaskMgr::getInstance()->isGuideRuning(); },
+        .takeStoryTasks = updateStoryTasks,
+        .broadcast = BroadcastLayout::pushMsg,
+    };
 }
 
 std::shared_ptr<Scene> GameApp::firstScene() { return LoginScene::createScene(0); }

@@ -17,6 +17,8 @@ class GameApp : public Application {
     void beforeStart();  // picks the fonts of the player's language, for every text made from then on
     void reStart();      // drops the link and starts again at the login scene
 
+    static void connectFloors();  // hands the folders below what they need of those above
+
   protected:
     virtual std::shared_ptr<Scene> firstScene();
 

@@ -1,12 +1,12 @@
 #include "account/AntiAddictionLayout_UI.h"
 
-#include "GameApp.h"
 #include "account/Panels.h"
 #include "data/StartupTables.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/services/Pictures.h"
+#include "frame/services/Scenes.h"
 
 namespace {
 
@@ -58,7 +58,7 @@ void AntiAddictionLayout_UI::createFarewell(const std::string& name, const std::
     if (!c) return;
     const auto leave = [this] {
         utils::blockTouch(this, -1);
-        panels::fadeAway(*this, [] { GameApp::instance->reStart(); });
+        panels::fadeAway(*this, [] { scenes::reStart(); });
     };
     tipLabel(*c, text);
     panels::titledButton(*c, "redBtn1", SmallButton, getStartLanTextByCode("gui_Repeat_Entry_Cancel"),

@@ -1,7 +1,6 @@
 // The town hub, where the player stands between levels: it holds the map and the interface, takes the server's replies
 // and opens the windows. See README.md for where a new window, popup or reply goes.
-//
-//     if (const auto hub = MainScene::create()) director::replaceScene(hub, 0.3f);
+// Other scenes come here by `scenes::createHub`.
 #pragma once
 
 #include <string>

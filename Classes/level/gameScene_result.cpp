@@ -10,8 +10,8 @@
 #include "frame/globals/Screens.h"
 #include "frame/globals/Story.h"
 #include "frame/player/Inventory.h"
+#include "frame/services/Scenes.h"
 #include "frame/windows/shieldLayer.h"
-#include "hub/MainScene.h"
 #include "level/SendingPage.h"
 #include "level/gameScene.h"
 #include "levelui/AdvertisementLayout_UI.h"
@@ -202,7 +202,7 @@ void gameScene::replayLevel() {
 }
 
 bool gameScene::enterMainScene(float seconds) {
-    const std::shared_ptr<MainScene> hub = MainScene::create();
+    const std::shared_ptr<Scene> hub = scenes::createHub();
     if (!hub) return false;
     standStill();
     g_comboReward = 0;

@@ -12,9 +12,9 @@
 #include "frame/globals/Screens.h"
 #include "frame/player/Ownership.h"
 #include "frame/services/AudioMgr.h"
+#include "frame/services/Scenes.h"
 #include "frame/windows/HubInterface.h"
 #include "frame/windows/Popups.h"
-#include "hub/MainScene.h"
 #include "levelselect/Look.h"
 #include "net/ConnectionMgr.h"
 #include "net/OpenRequests.h"
@@ -261,7 +261,7 @@ void ChoosePartLayout_UI::backBtnTouch() {
 
 // A hub isn't made so soon after the last one.
 void ChoosePartLayout_UI::returnToHub() {
-    const std::shared_ptr<MainScene> hub = MainScene::create();
+    const std::shared_ptr<Scene> hub = scenes::createHub();
     if (!hub) return scheduleOnce("returnToHub", 0.25f, [this](float) { returnToHub(); });
     unschedule("returnToHub");
     director::replaceScene(hub, 0.5f);

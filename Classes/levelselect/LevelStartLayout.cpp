@@ -11,8 +11,8 @@
 #include "frame/globals/Player.h"
 #include "frame/services/AdManager.h"
 #include "frame/services/AudioMgr.h"
+#include "frame/services/Scenes.h"
 #include "frame/windows/TipsLayout.h"
-#include "level/gameScene.h"
 #include "levelselect/Look.h"
 #include "net/EventTracking.h"
 #include "net/OpenRequests.h"
@@ -127,7 +127,7 @@ void LevelStartLayout::enterGameCallBack() {
     for (const int slot : chosenItemSlots) g_itemChoosenVec.push_back(itemSlotIds[size_t(slot)]);
 
     // Nothing is given up before the level is known to be there.
-    const std::shared_ptr<gameScene> level = gameScene::create();
+    const std::shared_ptr<Scene> level = scenes::createLevel();
     if (!level) return;
     hasEntered = true;
     settings::setInt(g_userID + "lastPlayShop", g_game_stage);

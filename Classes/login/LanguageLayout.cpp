@@ -10,9 +10,9 @@
 #include "frame/globals/CustomEvents.h"
 #include "frame/player/Activities.h"
 #include "frame/services/Pictures.h"
+#include "frame/services/Scenes.h"
 #include "frame/windows/Labels.h"
 #include "frame/windows/Popups.h"
-#include "hub/MainScene.h"
 #include "login/LoginScene.h"
 #include "login/changeLanguageScene.h"
 
@@ -140,7 +140,7 @@ void LanguageLayout::closeLayout(std::function<void()>, bool changed) {
         dispatchEvent(Events::LanguageChange);
         if (_fromSettings) {
             // Too soon after the last hub there is no new one; the transit scene waits for it.
-            const std::shared_ptr<Scene> hub = MainScene::create();
+            const std::shared_ptr<Scene> hub = scenes::createHub();
             director::replaceScene(hub ? hub : changeLanguageScene::create());
         } else {
             AssetsMgr::getInstance()->setAlreadyOpenedGame();

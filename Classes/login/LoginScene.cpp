@@ -18,9 +18,9 @@
 #include "frame/globals/Social.h"
 #include "frame/services/GameHelper.h"
 #include "frame/services/Pictures.h"
+#include "frame/services/Scenes.h"
 #include "frame/windows/Popups.h"
 #include "frame/windows/shieldLayer.h"
-#include "hub/MainScene.h"
 #include "login/LanguageLayout.h"
 #include "login/LoginQarvLayout.h"
 #include "login/SingleLoadingBarLayout_UI.h"
@@ -317,7 +317,7 @@ void LoginScene::afterConfirmNotExist() {
 
 void LoginScene::enterHub() {
     AssetsMgr::getInstance()->clearAllAtlas();
-    const std::shared_ptr<Scene> hub = MainScene::create();
+    const std::shared_ptr<Scene> hub = scenes::createHub();
     if (!hub) return utils::runInDelay([this] { enterHub(); }, HubRetrySeconds, this);  // too soon after the last
     g_beginBtnTouch = false;
     g_hearBeatCount = 0;  // frames here, seconds in the hub

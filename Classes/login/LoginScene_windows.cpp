@@ -1,7 +1,7 @@
-#include "GameApp.h"
 #include "account/Panels.h"
 #include "frame/basics/Later.h"
 #include "frame/services/GameHelper.h"
+#include "frame/services/Scenes.h"
 #include "frame/windows/Popups.h"
 #include "login/LoginScene.h"
 #include "login/notices/FitAgeTips.h"
@@ -50,7 +50,7 @@ void receiveLabel(const Canvas& c, const std::string& text, float height) {
 void LoginScene::popupCommonTipsWindow(const std::string& message, const std::string& title,
                                        const std::string& buttonText, std::function<void()> callback) {
     const Canvas c = window(*this, "tipsLayout", title, buttonText,
-                            [callback](Node&) { callback ? callback() : GameApp::instance->reStart(); });
+                            [callback](Node&) { callback ? callback() : scenes::reStart(); });
     Label& label =
         c.text("msg", FullLine, {.at = {Middle, 0.385f}, .height = 0.053f, .color = Black, .align = Align::Center});
     label.setMaxLineWidth(std::min(label.width(), WidestLine * c.unit() / label.scale()));

@@ -1,7 +1,7 @@
 #include "login/changeLanguageScene.h"
 
 #include "frame/basics/Later.h"
-#include "hub/MainScene.h"
+#include "frame/services/Scenes.h"
 
 namespace {
 
@@ -18,6 +18,6 @@ bool changeLanguageScene::init() {
 
 // There is no new hub too soon after the last one.
 void changeLanguageScene::enterHub() {
-    if (const std::shared_ptr<Scene> hub = MainScene::create()) return director::replaceScene(hub);
+    if (const std::shared_ptr<Scene> hub = scenes::createHub()) return director::replaceScene(hub);
     utils::runInDelay([this] { enterHub(); }, RetrySeconds, this);
 }

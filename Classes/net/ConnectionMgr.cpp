@@ -14,10 +14,10 @@
 #include "frame/windows/Popups.h"
 #include "net/Dispatcher.h"
 #include "net/LinkConfig.h"
+#include "net/LinkHooks.h"
 #include "net/Message.h"
 #include "net/OpenRequests.h"
 #include "net/ReconnectLayout_UI.h"
-#include "story/StoryTaskMgr.h"
 
 namespace {
 
@@ -212,7 +212,7 @@ void ConnectionMgr::onClose() {
     const bool atOnce = _linkWorked && !youngAgain;
     if (atOnce) _retryCount = 0;
 
-    if (StoryTaskMgr::getInstance()->isGuideRuning()) return giveUp();
+    if (linkHooks.isGuideRunning()) return giveUp();
     if (atOnce) return reconnect();
     holdScene(ReconnectLayout_UI::popupReconnectingLayout);
     onError();

@@ -7,12 +7,11 @@
 #include "frame/globals/Screens.h"
 #include "frame/globals/Story.h"
 #include "frame/windows/NotificationLayer.h"
-#include "hub/windows/BroadcastLayout.h"
 #include "net/EventTracking.h"
 #include "net/Inbox.h"
+#include "net/LinkHooks.h"
 #include "net/Message.h"
 #include "net/OpenRequests.h"
-#include "story/StoryTaskMgr.h"
 
 namespace {
 
@@ -36,7 +35,7 @@ std::string cut(const std::string& text, size_t size) {
 void discard(const Reply&) {}
 
 void broadcast(const Reply& reply) {
-    if (reply.ok()) BroadcastLayout::pushMsg(reply.fields());
+    if (reply.ok()) linkHooks.broadcast(reply.fields());
 }
 
 void toast(const Reply& reply) {
@@ -48,13 +47,8 @@ void dailySignInRewards(const Reply& reply) {
     changeServerMsgStatus(922);
 }
 
-void updateStoryTasks(const std::string& tasks) {
-    g_storyTaskList = StoryTaskMgr::getInstance()->withoutBrokenTasks(tasks);
-    readTaskDetailFromServer(g_storyTaskList);
-}
-
 void storyTasks(const Reply& reply) {
-    updateStoryTasks(reply.text(4));
+    linkHooks.takeStoryTasks(reply.text(4));
     g_playerUnlockTaskList = SplitString(reply.text(5) + "," + reply.text(6), ",");
     g_storyTask_waitRenewTaskMsg = true;
     changeServerMsgStatus(661);
@@ -64,7 +58,7 @@ void storyTasks(const Reply& reply) {
 
 void storyProgress(const Reply& reply) {
     if (!reply.ok()) return;
-    updateStoryTasks(reply.text(4));
+    linkHooks.takeStoryTasks(reply.text(4));
     int latest = 0;
     if (reply.text(5) == "0") {
         g_mainScene_LayoutShow = true;

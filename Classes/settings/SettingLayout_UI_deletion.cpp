@@ -1,10 +1,10 @@
 // Deleting the account: a warning, then a number to type back.
-#include "GameApp.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Chance.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
+#include "frame/services/Scenes.h"
 #include "frame/windows/Labels.h"
 #include "frame/windows/Popups.h"
 #include "net/Message.h"
@@ -72,7 +72,7 @@ void deleteAccount() {
     settings::setInt("serverID", 0);
     GlobalTipsLayer(getLanTextByCode("gui_accountDeleted"));
     utils::blockTouch(nullptr, -1);
-    GameApp::instance->reStart();
+    scenes::reStart();
 }
 
 }  // namespace

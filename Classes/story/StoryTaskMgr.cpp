@@ -262,6 +262,11 @@ void StoryTaskMgr::endGuide() {
     dispatchEvent("GuideEnd");
 }
 
+void updateStoryTasks(const std::string& list) {
+    g_storyTaskList = StoryTaskMgr::getInstance()->withoutBrokenTasks(list);
+    readTaskDetailFromServer(g_storyTaskList);
+}
+
 void readTaskDetailFromServer(const std::string& list) {
     for (const std::string& piece : SplitString(list, ",")) {
         const int id = table::toInt(piece);

@@ -78,6 +78,8 @@ class StoryTaskMgr {
 
 // Reads the steps of the tasks that the server has open ("1001,1002"; "0" for none), each once in a language.
 void readTaskDetailFromServer(const std::string& list);
+// Makes the server's list that of the game, less the broken tasks, and reads their steps.
+void updateStoryTasks(const std::string& list);
 
 // The step files' way to say "none" is "0", or nothing.
 inline bool isGiven(const std::string& field) { return !field.empty() && field != "0"; }

@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "GameApp.h"
 #include "data/StoryTasks.h"
 #include "engine/base/Log.h"
 #include "frame/globals/LiveEvents.h"
@@ -19,6 +20,7 @@ namespace {
 
 struct Dispatcher : OnStage {
     Dispatcher() {
+        GameApp::connectFloors();
         g_severMsgStatus.clear();
         g_dailySignRewardStr.clear();
         g_playerUnlockTaskList = {"9"};

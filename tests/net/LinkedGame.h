@@ -3,6 +3,7 @@
 
 #include <thread>
 
+#include "GameApp.h"
 #include "devserver/Server.h"
 #include "engine/stage/Event.h"
 #include "engine/widgets/Widget.h"
@@ -15,6 +16,7 @@
 class LinkedGame : public OnStage {
   protected:
     LinkedGame() {
+        GameApp::connectFloors();
         linkConfig().gatePort = linkConfig().gamePort = 0;
         linkConfig().gateKey = "keyOfThisTest016";
         startServer();

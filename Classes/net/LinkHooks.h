@@ -1,0 +1,13 @@
+// What the link needs of the screens above it. The application object fills it in.
+#pragma once
+
+#include <string>
+#include <vector>
+
+struct LinkHooks {
+    bool (*isGuideRunning)();                                   // a guide can't go on over a new link
+    void (*takeStoryTasks)(const std::string& list);            // those that the server has open now
+    void (*broadcast)(const std::vector<std::string>& fields);  // somebody has won something
+};
+
+inline LinkHooks linkHooks;
