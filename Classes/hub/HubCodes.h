@@ -28,6 +28,8 @@ inline constexpr const char* Arrivals = "4003";  // the sign-in and the rankings
 inline constexpr const char* WholeHub = "10002";
 }  // namespace StoryTask
 
+inline constexpr int ShopForDiamonds = 3;  // of `g_shop_classifyIndex`
+
 inline constexpr int AboveAllWindows = 2147483646;  // for a small one that brings its own dark backdrop
 
 // Heights in the hub's scene, from below. The interface, the level chooser and most shields share one.

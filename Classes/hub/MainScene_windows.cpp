@@ -7,6 +7,7 @@
 #include "events/meet/MeetInTown.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/globals/LiveEvents.h"
+#include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"
 #include "frame/rewards/GainRewardLayout_UI.h"
 #include "frame/windows/shieldLayer.h"
@@ -74,10 +75,15 @@ std::shared_ptr<Node> a() {
 
 std::shared_ptr<Node> gainedReward() { return GainRewardLayout_UI::create(g_gainReward); }
 
+void turnToAskedTab(Node& window) {
+    if (std::exchange(g_shop_classifyIndex, 0) == ShopForDiamonds)
+        static_cast<ShopLayout&>(window).onClickMainClassBtn(shop::Tab::Gifts, false);
+}
+
 // clang-format off
 constexpr HubWindow windows[] = {
     {Code::Settings, "settingLayout", a<SettingLayout_UI>, Plain, AboveAllWindows},
-    {Code::Shop, ShopLayout::NodeName, a<ShopLayout>, OnlyOne | Tracked},
+    {Code::Shop, ShopLayout::NodeName, a<ShopLayout>, OnlyOne | Tracked, HubZ::Window, {}, turnToAskedTab},
     {Code::Ranking, "RankLayout_Pos", a<RankLayout>, OnlyOne | Covering | Tracked},
     {Code::Friends, "FriendLayout", a<FriendLayout_UI>, Covering | Tracked},
     {Code::Achievements, "AchievementLayout_UI", a<AchievementLayout_UI>, Covering | Tracked},

@@ -65,6 +65,20 @@ TEST_F(Interface, EachButtonOpensItsWindowWhichGivesTheInterfaceBack) {
     EXPECT_THAT(server().requests(), Contains("999997:interface_open:5"));
 }
 
+TEST_F(Interface, OnlyTheDiamondsPlusOpensTheShopWhereDiamondsAreSold) {
+    const auto opensAtDiamonds = [&] {
+        play(1);
+        const bool atDiamonds = shows("mainClassLayout/classBtn2/bgActive");
+        closeFront();
+        play(1);
+        return atDiamonds;
+    };
+    tap("DiamondAddBtn");
+    EXPECT_TRUE(opensAtDiamonds());
+    ask(OpenLayout::Shop);  // as a task's link does
+    EXPECT_FALSE(opensAtDiamonds());
+}
+
 TEST_F(Interface, TheOpenListOfAllActivitiesLeavesTheTaskButtonFree) {
     press("leftBtn");
     ASSERT_EQ(text("LeftLayout/tipsLabel"), "9");

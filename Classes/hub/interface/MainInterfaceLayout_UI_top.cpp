@@ -16,7 +16,6 @@
 
 namespace {
 
-constexpr int DiamondsTab = 3;  // of the shop
 constexpr int ManyDiamonds = 100000;
 constexpr float Row = 0.043f;  // the middle of the bar
 constexpr const char* Plus = "MainInterfaceLayout_UI_DiamondaddBtn.png";
@@ -160,7 +159,7 @@ void MainInterfaceLayout_UI::additionRes() {
 void MainInterfaceLayout_UI::buyDiamondTouch() {
     g_buttonTouched = true;
     if (!taskFinish(StoryTask::WholeHub)) return TipsLayer(getLanTextByCode("gui_Main_Interface_Float_Unlock"));
-    g_shop_classifyIndex = DiamondsTab;
+    g_shop_classifyIndex = ShopForDiamonds;
     g_openSpecificLayout = OpenLayout::Shop;
 }
 
