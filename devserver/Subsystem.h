@@ -69,6 +69,7 @@ struct Deed {
         Renovated,
         Visited,
         FinishedStoryTask,
+        Reported,  // `which`: what the game says for the statistics, "ad_watch:2"
         WatchedAd,
         Drew,
         SignedIn,

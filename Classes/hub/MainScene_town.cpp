@@ -14,6 +14,7 @@
 #include "frame/globals/Story.h"
 #include "frame/globals/TownMap.h"
 #include "frame/services/AudioMgr.h"
+#include "frame/services/Visits.h"
 #include "frame/windows/Canvas.h"
 #include "frame/windows/NotificationLayer.h"
 #include "frame/windows/Popups.h"
@@ -150,7 +151,7 @@ void MainScene::switchMap(int map) {
 // --- Another player's town ------------------------------------------------------------------------------------------
 
 void MainScene::receiveVisit(const Reply& reply) {
-    unschedule(VisitFriendLayout_UI::Awaited);
+    visitIsAnswered();
     if (!reply.ok() || reply.size() < 11) {
         GlobalTipsLayer(getLanTextByCode(reply.text(1) == "2" ? "gui_playerNotUnlockThisMap" : "gui_visit_lack"));
         return dispatchEvent(Events::ShowMainUI);

@@ -1,5 +1,6 @@
 #include "social/FriendLayout_UI.h"
 
+#include "events/meet/MeetInTown.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/Social.h"
 #include "frame/windows/Popups.h"
@@ -23,7 +24,7 @@ bool FriendLayout_UI::init() {
     if (!initBoard("gui_Friend_Title", {1.2f, 0.8f})) return false;
 
     const Canvas c(*this);
-    ScrollView& view = c.scroll("friends", {.at = {0.889f, 0.465f}, .height = 0.66f, .width = Columns * Cell.width});
+    ScrollView& view = c.scroll("friends", {.at = {0.889f, 0.52f}, .height = 0.55f, .width = Columns * Cell.width});
     const int count = int(g_friend_friendClass.size()), rows = (count + Columns - 1) / Columns;
     view.setInnerSize(c.size(Columns * Cell.width, float(rows) * Cell.height));
     const Canvas list = c.in(view);
@@ -33,8 +34,18 @@ bool FriendLayout_UI::init() {
         createCard(list, *g_friend_friendClass[size_t(i)], at);
     }
     if (count == 0) sayEmpty(list, "gui_Friend_Empty");
+    createInvitation(c);
     scheduleUpdate();
     return true;
+}
+
+void FriendLayout_UI::createInvitation(const Canvas& c) {
+    c.text("inviteCode", getLanTextByCode("gui_Invitation_Code") + ": " + g_friend_inviteCode,
+           {.at = {0.37f, 0.18f}, .height = 0.042f, .anchor = {0, 0.5f}, .color = SocialInk, .shrink = 0.74f});
+    c.button("shareBtn", "SocialLayout_greenBtn.png", {.at = {1.29f, 0.18f}, .height = 0.088f, .sound = Sounds::Click},
+             [] { MeetInTown::opneShareLayout(ShareSource::Friends); });
+    c.text("shareLabel", getLanTextByCode("gui_Friend_Btn_Invite"),
+           {.at = {1.29f, 0.184f}, .height = 0.044f, .outline = {2, SocialInk}, .shrink = 0.2f});
 }
 
 void FriendLayout_UI::createCard(const Canvas& c, const FriendLayout_UI_friendInfoClass& info, Vec2 at) {

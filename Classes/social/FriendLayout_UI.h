@@ -1,4 +1,5 @@
-// The player's friends; a tap on one shows their profile, from which their town can be visited.
+// The player's friends; a tap on one shows their profile, from which their town can be visited. More are
+// invited with the share poster.
 #pragma once
 
 #include "social/SocialWindow.h"
@@ -13,6 +14,7 @@ class FriendLayout_UI : public SocialWindow {
 
   private:
     void createCard(const Canvas& c, const struct FriendLayout_UI_friendInfoClass& info, Vec2 at);
+    void createInvitation(const Canvas& c);
     void lookAt(const std::string& userId);
     void receiveProfile(const Reply& reply);
 

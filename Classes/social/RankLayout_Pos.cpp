@@ -8,6 +8,7 @@
 #include "frame/globals/Social.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/services/TaskQueue.h"
+#include "frame/services/Visits.h"
 #include "frame/windows/HubInterface.h"
 #include "frame/windows/shieldLayer.h"
 #include "net/Message.h"

@@ -1,15 +1,10 @@
 #include "social/SocialWindow.h"
 
-#include "engine/stage/Director.h"
 #include "frame/basics/Texts.h"
-#include "frame/globals/Social.h"
-#include "frame/globals/TownMap.h"
 #include "frame/windows/NameBox.h"
 #include "frame/windows/UIMgr.h"
-#include "net/Message.h"
 #include "net/models/PlayerModel.h"
 #include "profile/card/ProfileLayout.h"
-#include "social/VisitFriendLayout_UI.h"
 
 bool SocialWindow::initBoard(const std::string& titleKey, Size board) {
     if (!BaseLayout::init()) return false;
@@ -75,11 +70,3 @@ void scoreBadge(const Canvas& c, std::string name, const std::string& icon, int 
 }
 
 void showProfile(const PlayerInfo& player) { ProfileLayout::openLayout(player, ProfileLayout::NotGiven, false); }
-
-void askToVisit(const std::string& userId) {
-    g_visit_userID = userId;
-    request(109, userId, g_map_currentID);
-
-    constexpr float Patience = 10;
-    runningScene()->scheduleOnce(VisitFriendLayout_UI::Awaited, Patience, [](float) { showHubInterface(); });
-}

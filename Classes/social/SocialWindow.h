@@ -29,4 +29,3 @@ Label& playerName(const Canvas& c, const std::string& name, int colored, Canvas:
 void scoreBadge(const Canvas& c, std::string name, const std::string& icon, int score, Vec2 at, float height);
 
 void showProfile(const PlayerInfo& player);
-void askToVisit(const std::string& userId);  // the hub takes the answer

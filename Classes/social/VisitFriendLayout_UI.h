@@ -7,8 +7,6 @@
 
 class VisitFriendLayout_UI : public BaseLayout {
   public:
-    static constexpr const char* Awaited = "visitAwaited";  // a timer of the scene that runs until the town has come
-
     static std::shared_ptr<VisitFriendLayout_UI> create(Size visible, Vec2 origin, const std::string& name, int likes,
                                                         int stars, int mapScore) {
         return make<VisitFriendLayout_UI>(visible, origin, name, likes, stars, mapScore);

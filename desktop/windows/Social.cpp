@@ -2,6 +2,7 @@
 #include "frame/globals/Social.h"
 #include "desktop/Gallery.h"
 #include "engine/stage/Director.h"
+#include "frame/services/Visits.h"
 #include "frame/windows/HubInterface.h"
 #include "net/Message.h"
 #include "social/FriendLayout_UI.h"

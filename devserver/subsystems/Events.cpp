@@ -3,6 +3,8 @@
 
 #include <algorithm>
 
+#include "devserver/subsystems/Neighbours.h"
+
 namespace devserver {
 namespace {
 
@@ -225,6 +227,36 @@ Answer claimMeetGift(Player& player, const Request& request) {
     return ok(basics(reward), reward.tiles, int(number == SharedGifts));
 }
 
+// --- The championship -----------------------------------------------------------------------------------------------
+
+// "D-100,G-5000,S-7200,100002-3": endless stamina is given in seconds, and a prop by its id.
+Reward placeReward(const std::string& text) {
+    Reward reward;
+    Texts items;
+    for (const std::string& entry : split(text, ',')) {
+        const Texts parts = split(entry, '-');
+        const int64_t amount = toNumber(parts.at(1));
+        if (parts[0] == "G") reward.coins = amount;
+        if (parts[0] == "D") reward.diamonds = amount;
+        if (parts[0] == "S") reward.staminaMinutes = amount / 60;
+        if (toNumber(parts[0]) > 0) items.push_back(entry);
+    }
+    reward.items = list(',', items);
+    return reward;
+}
+
+// Once for each that has ended, to whoever holds a hard star. The game has no request for it, so a letter tells.
+void crownChampions(Player& player) {
+    if (isEventOn(player, Championship)) return player.forget("championshipSettled");
+    if (!player.include("championshipSettled", "1") || player.number("hardStars") == 0) return;
+    const Row* const tier = findRow("championshipInfo", std::to_string(placeOf(player, &Neighbour::hardStars)), "rank");
+    if (!tier) return;
+    grant(player, placeReward(tier->text("item")));
+    player.exclude("mails", "champion");
+    player.include("mails", "champion");
+    player.include("redPoints", "M_20");
+}
+
 // --- Sharing: a reward once a week ----------------------------------------------------------------------------------
 
 bool hasShared(const Player& player) { return player.number("sharedUntil") > now(); }
@@ -294,6 +326,7 @@ const Serve served({
                  {"endevent ID", "it was over an hour ago", moveEnd(-Hour)}},
     .newPlayer = [](Player& player) { player.set("stampLines", "0000"); },
     .veteran = veteran,
+    .timePasses = crownChampions,
     .hear = hear,
 });
 

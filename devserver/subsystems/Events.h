@@ -5,7 +5,14 @@
 
 namespace devserver {
 
-enum EventId { SignInEvent = 4, IceCreamDay = 6, FoodCollector = 8, MeetInTown = 10, FoodFestival = 11 };
+enum EventId {
+    SignInEvent = 4,
+    Championship = 5,
+    IceCreamDay = 6,
+    FoodCollector = 8,
+    MeetInTown = 10,
+    FoodFestival = 11
+};
 
 bool isEventOn(const Player& player, int event);
 

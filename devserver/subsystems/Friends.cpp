@@ -28,15 +28,16 @@ Answer askToBeFriends(Player& player, const Request& request) {
     return player.include("friendsAsked", id) ? ok() : fail("已经发送过申请了");
 }
 
-// Unread, and with a little something each.
+// Unread; all but the news of a prize that is already paid have a little something enclosed.
 Answer mailbox(Player& player, const Request&) {
     Texts mails;
     for (const std::string& key : player.ids("mails")) {
         const Row* const text = findRow("MailInfoLan", key);
         if (!text) continue;
         const std::string sent = dateText(player.number("began"));
+        const bool encloses = key != "champion";
         mails.push_back(joined('&', mails.size() + 1, said(text->text("title")), said(text->text("content")), 0, 0,
-                               sent, inDays(30), 0, 0, 200, 5, 0, 0, 0, 0, 0, 0, "all"));
+                               sent, inDays(30), 0, 0, 200 * encloses, 5 * encloses, 0, 0, 0, 0, 0, 0, "all"));
     }
     return ok(mails.size(), list('.', mails));
 }
@@ -47,6 +48,7 @@ void veteran(Player& player) {
     player.set("friendsAsking", "1005");
     player.set("giftsWaiting", "1003");
     player.set("mails", "welcome,sorry");
+    player.include("redPoints", "M_20");
 }
 
 const Serve served({.replies = {{520, friends}, {524, askToBeFriends}, {140, mailbox}}, .veteran = veteran});

@@ -6,11 +6,14 @@ namespace {
 
 Answer noted(Player&, const Request&) { return ok(); }
 
+Answer report(Player& player, const Request& request) {
+    announce(player, {Deed::Reported, 1, list(':', request.arguments)});
+    return silence();
+}
+
 const Serve served({
-    .replies = {{999880, [](Player&, const Request&) { return whole(999881); }},
-                {999997, [](Player&, const Request&) { return silence(); }},
-                {250, noted},
-                {422, noted}},
+    .replies =
+        {{999880, [](Player&, const Request&) { return whole(999881); }}, {999997, report}, {250, noted}, {422, noted}},
 });
 
 }  // namespace

@@ -86,6 +86,12 @@ const std::vector<Neighbour>& neighbours() {
     return all;
 }
 
+// As the rankings have it: behind those who hold as much.
+size_t placeOf(const Player& player, int64_t Neighbour::*score) {
+    const int64_t own = self(player).*score;
+    return 1 + size_t(std::ranges::count_if(neighbours(), [&](const Neighbour& n) { return n.*score >= own; }));
+}
+
 Neighbour findNeighbour(const Player& player, const std::string& id) {
     if (id == player.id) return self(player);
     const auto found = std::ranges::find(neighbours(), id, &Neighbour::id);

@@ -25,5 +25,6 @@ struct Neighbour {
 const std::vector<Neighbour>& neighbours();
 // The player's own id gives the player, and one that nobody has somebody new in town.
 Neighbour findNeighbour(const Player& player, const std::string& id);
+size_t placeOf(const Player& player, int64_t Neighbour::*score);  // from 1
 
 }  // namespace devserver

@@ -5,9 +5,21 @@ namespace {
 
 constexpr int TurnsToABigPrize = 10, DiamondsForABigPrize = 300, NoBigPrize = 999;
 
-// A turn for a video looks like a paid one: it is free for whoever has no ticket but videos left.
+constexpr int64_t LongestVideo = 60;
+
+// A turn for a video is asked for like a paid one. Only the statistics tell them apart: the game reports the start of
+// the video, and wherever else that one is shown, also its end.
+void hear(Player& player, const Deed& deed) {
+    if (deed.kind != Deed::Reported) return;
+    if (deed.which == "ad_watch:2") player.set("wheelVideoUntil", now() + LongestVideo);
+    if (deed.which == "ad_watch_end:2") player.forget("wheelVideoUntil");
+}
+
 bool payTurn(Player& player, bool free) {
-    return free ? pay(player, {.freeTickets = 1}) : pay(player, {.items = "100009-1"}) || player.take("adsLeft", 1);
+    if (free) return pay(player, {.freeTickets = 1});
+    const bool watched = player.number("wheelVideoUntil") >= now();
+    player.forget("wheelVideoUntil");
+    return (!watched && pay(player, {.items = "100009-1"})) || player.take("adsLeft", 1);
 }
 
 Answer claimExtra(Player& player, const Request&) {
@@ -16,7 +28,7 @@ Answer claimExtra(Player& player, const Request&) {
     return ok(30, 0, 0, 0, 0, -1, "000");
 }
 
-const Serve served({.replies = {{898, claimExtra}}});
+const Serve served({.replies = {{898, claimExtra}}, .hear = hear});
 
 }  // namespace
 

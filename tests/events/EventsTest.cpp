@@ -7,6 +7,7 @@
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Social.h"
+#include "hub/interface/MainInterfaceLayout_UI.h"
 #include "net/Message.h"
 #include "support/Hub.h"
 
@@ -139,6 +140,38 @@ TEST_F(TownEvents, ARowLeadsToItsTown) {
     play(1);
     EXPECT_EQ(sent("109:" + host), 1);
     EXPECT_FALSE(shows("Championship"));
+}
+
+TEST_F(TownEvents, ATownThatNeverComesGivesTheHubBack) {
+    server().command("next 109 lost");
+    visit(OpenLayout::Championship);
+    play(2);
+    scrollTo("sv/No0");
+    tap("sv/No0/home");
+    play(11);
+    EXPECT_TRUE(hub().mainInterface()->isUIShown());
+}
+
+TEST_F(TownEvents, TheChampionshipsEndPaysThePlaceOnceAndALetterSaysSo) {
+    server().player().set("hardStars", 13);  // second
+    server().player().forget("redPoints");
+    const int64_t diamonds = has("diamonds");
+    server().command("endevent 5");
+    for (const int state : {200, 140, 880, 200}) fetch(state);
+    EXPECT_EQ(g_player_diamond, diamonds + 60);
+    EXPECT_THAT(g_main_redPoint, testing::ElementsAre("M_20"));
+    visit(OpenLayout::Mail);
+    EXPECT_EQ(text("page/title"), "锦标赛结束了");
+}
+
+TEST_F(TownEvents, TheFriendsWindowSharesTheInvitation) {
+    visit(OpenLayout::Friends);
+    tap("FriendLayout/shareBtn");
+    EXPECT_THAT(text("shareLayout/inviteCode"), testing::EndsWith("INVITE" + g_userID));
+    tap("shareLayout/closeBtn");
+    tap("FriendLayout/closeBtn");
+    play(1);
+    EXPECT_TRUE(isFree());
 }
 
 TEST(Ranking, NamesMayHoldDashes) {

@@ -86,6 +86,20 @@ TEST_F(Wheel, AVideoThatEndsDuringASpinStillGivesItsDraw) {
     EXPECT_EQ(node<Label>("adLottoBtnLayout/limit").text(), "5分钟");
 }
 
+TEST_F(Wheel, AVideoCostsNoTicketButThePaidDrawAfterItDoes) {
+    g_luckyWheel_adTimes = 2;
+    const int tickets = getItemNum(100009);
+    open<LuckyWheel>().createAdLottoBtn();
+    tap("adLottoBtn");
+    play(5), takeReward();
+    ASSERT_EQ(draws(), 1);
+    EXPECT_EQ(server().player().count("items", "100009"), tickets);
+    tap("paidLottoBtnLayout");
+    takeReward();
+    EXPECT_EQ(server().player().count("items", "100009"), tickets - 1);
+    EXPECT_EQ(getItemNum(100009), tickets - 1);
+}
+
 TEST_F(Wheel, TicketsAreBoughtAndWhatIsWonIsOwnedAndRecorded) {
     server().player().set("items", "0"), g_totalItems = "0";
     server().player().set("wheelTurns", 9);

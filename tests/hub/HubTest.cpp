@@ -18,6 +18,7 @@
 #include "frame/globals/Story.h"
 #include "frame/globals/TownMap.h"
 #include "frame/services/TaskQueue.h"
+#include "frame/services/Visits.h"
 #include "hub/interface/MainInterfaceLayout_UI.h"
 #include "map/MapLayout.h"
 #include "net/ConnectionMgr.h"

@@ -346,6 +346,33 @@ TEST_F(MainRoad, TheLastLevelDoubledBringsTheNewsOfHardModeThroughTheGreetings) 
     until([] { return scene().child("ChoosePartLayout_UI"); });
 }
 
+TEST_F(MainRoad, AHardStarClimbsInTheChampionship) {
+    for (int level = 1; level <= 40; ++level) books().set("level1-" + std::to_string(level), "3-1-1110-50");
+    books().set("stars", 200), books().set("hardStars", 6);  // as many as the third
+    books().set("materials1", "1-3,2-3,3-3,4-3,5-3,6-3,7-3,52-3");
+    arrive();
+    ask(OpenLayout::Championship);
+    play(3);
+    EXPECT_EQ(textOf("sv/No3/nickName"), g_player_name);
+    closeFront(), play(1);
+
+    hub().openSpecificDrinkShop(1);
+    until([] { return scene().child("ChoosePartLayout_UI"); });
+    play(1);
+    start();
+    ASSERT_EQ(g_game_enterType, Entry::Hard);
+    win();
+    tap(Close);
+    untilTown();
+    passGreetings();
+    ask(OpenLayout::Championship);
+    const float takeOff = node("sv/No2").position().y;
+    play(3);
+    EXPECT_EQ(textOf("sv/No2/nickName"), g_player_name);
+    EXPECT_EQ(textOf("sv/No2/starNum"), "7");
+    EXPECT_GT(node("sv/No2").position().y, takeOff);
+}
+
 TEST_F(MainRoad, TheNewsOfHardModeGoesAtATap) {
     arrive();
     expectNothingLeftBy([this] {

@@ -9,9 +9,9 @@
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Social.h"
-#include "frame/globals/TownMap.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/services/TaskQueue.h"
+#include "frame/services/Visits.h"
 #include "net/Message.h"
 
 namespace {
@@ -194,9 +194,8 @@ void Championship::showGift(const Node& button, int place) {
 void Championship::visitTown(const RankRow& row) {
     if (!TaskQueue::getInstance()->isAllTaskFinished()) return;
     AudioMgr::playEffect("se_ui_btn_1.mp3");
-    g_visit_userID = row.userID;
     g_visit_portrait = row.avatar;
     g_visit_portraitWin = row.frame;
-    request(109, row.userID, g_map_currentID);
+    askToVisit(row.userID);
     vanish([] { TaskQueue::getInstance()->finishTask(frame.task); });
 }
