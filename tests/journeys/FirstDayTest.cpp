@@ -1,11 +1,13 @@
 // A new player's first day, from an empty folder to the second start.
 #include <random>
 
+#include "engine/system/Settings.h"
 #include "frame/globals/Player.h"
 #include "hub/MainScene.h"
 #include "journeys/Journey.h"
 #include "level/gameScene.h"
 #include "map/MapLayout.h"
+#include "net/Message.h"
 #include "story/StoryTaskMgr.h"
 
 namespace {
@@ -36,6 +38,11 @@ class FirstDay : public Journey {
             // Nothing takes a touch.
         } else if (shows("loadingPage/townBtn")) {
             tap("loadingPage/townBtn");  // the level's result never came
+        } else if (shows("energyLackWindow/diamondBaseBtn")) {
+            // Five stamina are just enough for the day; a start or a result that came to nothing has cost one more.
+            touch("energyLackWindow/diamondBaseBtn");
+        } else if (shows("FailLayout/closeBtn")) {
+            tryTap("FailLayout/closeBtn");
         } else if (ring) {
             tapAt(ring->position());
         } else if (scene().find("StoryTaskLayout/windowLayout") || scene().child("pointRound")) {
@@ -84,38 +91,45 @@ class FirstDay : public Journey {
 };
 
 TEST_F(FirstDay, LeadsThroughTheStoryAndAllIsThereAtTheSecondStart) {
-    start();
-    giveName();
-    for (const char* task : Story) playThrough(task);
-    expectTheBooks();
+    const devserver::Record evening = playAndKill([this] {
+        start();
+        giveName();
+        for (const char* task : Story) playThrough(task);
+        expectTheBooks();
 
-    buyAnUpgrade();
-    expectTheBooks();
+        buyAnUpgrade();
+        expectTheBooks();
 
-    touch("missionBtn");
-    touch("tabbarLayout1");
-    touch("dailyTaskItemLayout0/goBtn");
-    awaitShown("ActivityGetRewardLayout");
-    expectTheBooks();
+        for (const char* path : {"missionBtn", "tabbarLayout1", "dailyTaskItemLayout0/goBtn"}) touch(path);
+        awaitShown("ActivityGetRewardLayout");
+        expectTheBooks();
+        EXPECT_THAT(logged(), testing::Not(testing::HasSubstr("given up")));
+        expectToHaveMet({"BeginActionLayout_UI", "StoryTaskLayout", "NoviceGuideLayout", "PersonLayout",
+                         "DialogueSkipLayout_UI", "tutorialLayer", "cookTutorialLayer", "CookTutorialLayout",
+                         "DismantleBuildingLayout_UI", "SignLayout_UI", "TaskLayout"});
 
-    const devserver::Record evening = books();
+        devserver::Record notes = books();
+        notes.set("townOnScreen", hub().mapLayer()->convertMapInfoClsToString());
+        notes.set("user", g_userID);
+        return notes;
+    });
     EXPECT_EQ(evening.text("name"), "Mina");
     for (const char* deed : {"Upgraded", "Cleaned", "Renovated", "SignedIn"})
         EXPECT_GE(evening.count("deeds", deed), 1) << deed;
     EXPECT_EQ(evening.count("deeds", "WonLevel"), 5);
-    const std::string town = hub().mapLayer()->convertMapInfoClsToString();
-    EXPECT_THAT(town, testing::HasSubstr("4019-"));
+    EXPECT_THAT(evening.text("townOnScreen"), testing::HasSubstr("4019-"));
 
-    command("give gold 7");  // which only a game that reads its books again can know
     start();
     expectTheBooks();
-    EXPECT_EQ(g_player_gold, evening.number("coins") + 7);
-    EXPECT_EQ(hub().mapLayer()->convertMapInfoClsToString(), town);
-    EXPECT_EQ(books().text("finishedTasks"), evening.text("finishedTasks"));
-    EXPECT_THAT(logged(), testing::Not(testing::HasSubstr("given up")));
+    EXPECT_EQ(g_userID, evening.text("user"));
+    EXPECT_EQ(hub().mapLayer()->convertMapInfoClsToString(), evening.text("townOnScreen"));
+    for (const char* entry : {"name", "coins", "diamonds", "stars", "currency1", "materials1", "finishedTasks"})
+        EXPECT_EQ(books().text(entry), evening.text(entry)) << entry;
+    EXPECT_FALSE(guide.isGuideRuning());
+    EXPECT_EQ(settings::getInt(g_userID + "lastPlayLvl"), 5) << "only the game's own folder knows that";
 }
 
-// The same day on a line that breaks every so often, and on which three replies are late, refused or lost.
+// The same day on a line that breaks every so often, and on which four replies are late, refused or lost.
 class BadLine : public FirstDay, public testing::WithParamInterface<int> {
   protected:
     void dropTheLink() {
@@ -135,10 +149,10 @@ class BadLine : public FirstDay, public testing::WithParamInterface<int> {
 TEST_P(BadLine, TheFirstDayEndsWithTheSameBooks) {
     start();
     giveName();
-    command("give stamina 5");  // a start or a result that goes down with the link costs one
     constexpr const char* fates[] = {"late 0.3", "lost", "refused no"};
     const std::string troubles[] = {
-        std::string("next 310 ") + fates[dice() % 2],  // a level's result, which loses the level when it is refused
+        std::string("next 301 ") + fates[dice() % 2],  // a level's start
+        std::string("next 310 ") + fates[dice() % 3],  // its result
         std::string("next 910 ") + fates[dice() % 3],  // cleaning
         std::string("next 924 ") + fates[dice() % 3],  // signing in
     };
@@ -157,6 +171,6 @@ TEST_P(BadLine, TheFirstDayEndsWithTheSameBooks) {
     EXPECT_GE(drops, 5);
     EXPECT_GT(books().number("level1-5"), 0);
 }
-INSTANTIATE_TEST_SUITE_P(Seeds, BadLine, testing::Values(2, 3, 10));
+INSTANTIATE_TEST_SUITE_P(Seeds, BadLine, testing::Values(1, 2, 8));
 
 }  // namespace

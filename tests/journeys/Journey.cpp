@@ -1,11 +1,18 @@
 #include "journeys/Journey.h"
 
+#include <spawn.h>
+#include <sys/wait.h>
+
+#include <csignal>
 #include <thread>
 
 #include "desktop/Cook.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Missing.h"
 #include "engine/nodes/Label.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/stage/Scheduler.h"
+#include "engine/system/Files.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"
 #include "frame/player/Inventory.h"
@@ -18,10 +25,19 @@
 namespace {
 
 constexpr float Glance = 0.1f;
+constexpr float LookAround = 0.25f;
 constexpr float ComingToRest = 0.7f;
 constexpr float LongestBlock = 1.2f;  // of the touches, by a window that moves in
 constexpr int SlowFrames = 60;
 constexpr int FirstProp = 100001, LastProp = 100008;
+
+constexpr const char* HomeVariable = "JOURNEY_HOME";  // set only in the process that is going to be killed
+
+devserver::Record readRecord(std::istream&& lines) {
+    devserver::Record record;
+    for (std::string name, value; lines >> name && lines.get() && std::getline(lines, value);) record.set(name, value);
+    return record;
+}
 
 // The stage without the town's hundreds of tiles, front first.
 std::string windows() {
@@ -36,7 +52,49 @@ std::string windows() {
 void Journey::start() {
     launch();
     scheduler::schedule(this, "server's time", 0, [this](float) { giveTheServerTime(); });
+    scheduler::schedule(this, "look around", LookAround, [this](float) {
+        for (const Node* root : director::touchRoots()) meet(*root);
+    });
     enterTown();
+}
+
+// The other process is this program again, with only this test, which gets here in the same way.
+devserver::Record Journey::playAndKill(const std::function<devserver::Record()>& run) {
+    if (const char* home = std::getenv(HomeVariable)) playToTheKill(home, run);
+
+    const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe");
+    const std::string filter = std::string("--gtest_filter=") + test.test_suite_name() + "." + test.name();
+    std::vector<std::string> settings{HomeVariable + ("=" + _home.path), "TMPDIR=" + _home.path};
+    std::vector<const char*> words{"env",           settings[0].c_str(), settings[1].c_str(),
+                                   program.c_str(), filter.c_str(),      nullptr};
+    pid_t child = 0;
+    int status = 0;
+    if (posix_spawnp(&child, words[0], nullptr, nullptr, const_cast<char**>(words.data()), environ) != 0 ||
+        waitpid(child, &status, 0) != child || !WIFSIGNALED(status) || WTERMSIG(status) != SIGKILL)
+        throw std::runtime_error("the first run has failed");
+
+    const devserver::Record notes = readRecord(std::ifstream(_home.path + "notes"));
+    wallclock::set(double(notes.number("killedAt")) + 1);
+    moveInto(_home.path);
+    return notes;
+}
+
+void Journey::playToTheKill(const std::string& home, const std::function<devserver::Record()>& run) {
+    moveInto(home);
+    devserver::Record notes = run();
+    notes.set("killedAt", int64_t(wallclock::now()));
+    std::ofstream file(home + "notes");
+    for (const auto& [name, value] : notes.values()) file << name << ' ' << value << std::endl;
+    EXPECT_THAT(missing::list(), testing::IsEmpty());
+    std::fflush(nullptr);
+    if (!HasFailure()) std::raise(SIGKILL);
+    std::_Exit(1);
+}
+
+void Journey::moveInto(const std::string& home) {
+    files::setWritablePath(home + "game/");
+    serve(home + "server");
 }
 
 // Frames get ever slower while a reply is out, so that a busy machine doesn't make it late; a lost one isn't waited
@@ -74,6 +132,7 @@ void Journey::touch(const std::string& path, Place place) {
     awaitShown(path);
     play(LongestBlock);
     awaitShown(path);
+    touched.insert(player::pathOf(node(path)));
     tap(path, place);
 }
 
@@ -125,12 +184,7 @@ void Journey::cook() {
 
 // --- The books ----------------------------------------------------------------------------------------------------
 
-devserver::Record Journey::books() {
-    devserver::Record record;
-    std::istringstream lines(server().command("show"));
-    for (std::string name, value; lines >> name && lines.get() && std::getline(lines, value);) record.set(name, value);
-    return record;
-}
+devserver::Record Journey::books() { return readRecord(std::istringstream(server().command("show"))); }
 
 void Journey::change(const std::string& entry, std::initializer_list<const char*> taps, Place place) {
     const std::string before = books().text(entry);
@@ -171,4 +225,16 @@ void Journey::expectTheBooks(Place place) {
         if (std::sscanf(name.c_str(), "level%d-%d", &shop, &level) != 2) continue;
         EXPECT_EQ(levels::getPlayerStageLvlInfoByID(shop, level).stars, held.number(name)) << name;
     }
+}
+
+// --- What was met ------------------------------------------------------------------------------------------------
+
+void Journey::meet(const Node& node) {
+    if (!node.isVisible()) return;
+    if (_types.insert(typeid(node)).second) _met.insert(gallery::className(typeid(node)));
+    for (const auto& child : node.children()) meet(*child);
+}
+
+void Journey::expectToHaveMet(std::initializer_list<std::string> classes) {
+    for (const std::string& name : classes) EXPECT_TRUE(_met.contains(name)) << "the player never met " << name;
 }

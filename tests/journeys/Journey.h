@@ -2,6 +2,8 @@
 // conditions and count game time; one that is in vain throws.
 #pragma once
 
+#include <typeindex>
+
 #include "devserver/Record.h"
 #include "support/StartedGame.h"
 
@@ -12,6 +14,10 @@ class Journey : public StartedGame {
     explicit Journey(bool veteran) : StartedGame(veteran) {}
 
     void start();  // the game, anew if it runs, and goes into the town
+
+    // Plays `run` in a process of its own and kills that. The game's folder and the stand-in's players stay, and time
+    // has passed; nothing else does but the notes that `run` returns. It must be the first thing that a test does.
+    devserver::Record playAndKill(const std::function<devserver::Record()>& run);
 
     // `act` is called between the looks at the condition, and lets time pass.
     void keepOn(const std::string& aim, const std::function<bool()>& reached, const std::function<void()>& act,
@@ -35,9 +41,18 @@ class Journey : public StartedGame {
     void buyAnUpgrade();  // for the first shop
     void expectTheBooks(Place place = Place::current());
 
+    void expectToHaveMet(std::initializer_list<std::string> classes);  // on the stage, at some time of the journey
+    std::set<std::string> touched;                                     // the whole paths of what `touch` has tapped
+
   private:
     void giveTheServerTime();
+    void meet(const Node& node);
+    void moveInto(const std::string& home);
+    [[noreturn]] void playToTheKill(const std::string& home, const std::function<devserver::Record()>& run);
 
+    TemporaryFolder _home;  // of both runs
+    std::set<std::type_index> _types;
+    std::set<std::string> _met;
     int _framesWaited = 0;
     bool _isReplyOut = false;
     std::weak_ptr<Node> _kitchen;

@@ -48,6 +48,22 @@ TEST_P(Career, TheCookWinsEveryLevelWithWhatTheOnesBeforeHaveBought) {
         buyTheCheapestUpgrades(shop);
     }
 }
+
+TEST_P(Career, ACookWhoDoesNothingLosesEveryLevel) {
+    const int shop = GetParam();
+    frameTime = 0.25f;
+    server().player().include("shops", std::to_string(shop));
+    for (int number = 1; number <= LevelsPerShop; ++number)  // or a lesson would wait for its tap for ever
+        server().player().set("level" + std::to_string(shop) + "-" + std::to_string(number), "1-1-1000-1");
+    readPlayer();
+    for (int number = 1; number <= LevelsPerShop; ++number) {
+        SCOPED_TRACE("level " + std::to_string(number));
+        g_game_result = true;
+        begin(shop, number);
+        until([] { return level().child("ResultLayout_UI") || level().child("AdvertisementLayout_UI"); }, 600);
+        EXPECT_FALSE(g_game_result);
+    }
+}
 INSTANTIATE_TEST_SUITE_P(Shops, Career, testing::Values(1, 14));
 
 }  // namespace

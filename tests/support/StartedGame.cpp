@@ -27,23 +27,29 @@ bool isRequest(const std::string& text, int id) { return std::atoi(text.c_str())
 
 }  // namespace
 
-StartedGame::StartedGame(bool veteran) : _now(int64_t(wallclock::now())) {
-    const auto phone = [this](const std::string&, const std::string& code) {
-        const std::lock_guard lock(_mutex);
-        _code = code;
-    };
-    _server = std::make_unique<devserver::Server>(devserver::Options{
-        .players = _players.path, .files = offered.path, .veterans = veteran, .phone = phone, .clock = [this] {
-            return _now.load();
-        }});
-    command("seed 1");
-    linkConfig().gatePort = linkConfig().filesPort = _server->gatePort();
-    linkConfig().gamePort = _server->gamePort();
+StartedGame::StartedGame(bool veteran) : _veteran(veteran) {
+    serve(_players.path);
     log::debugOn = true;
     log::setSink([this](log::Level, std::string_view line) {
         const std::lock_guard lock(_mutex);
         _log.append(line).push_back('\n');
     });
+}
+
+void StartedGame::serve(const std::string& players) {
+    _server.reset();
+    _now = int64_t(wallclock::now());
+    const auto phone = [this](const std::string&, const std::string& code) {
+        const std::lock_guard lock(_mutex);
+        _code = code;
+    };
+    _server = std::make_unique<devserver::Server>(devserver::Options{
+        .players = players, .files = offered.path, .veterans = _veteran, .phone = phone, .clock = [this] {
+            return _now.load();
+        }});
+    command("seed 1");
+    linkConfig().gatePort = linkConfig().filesPort = _server->gatePort();
+    linkConfig().gamePort = _server->gamePort();
 }
 
 StartedGame::~StartedGame() {

@@ -51,12 +51,16 @@ class StartedGame : public TownGame {
     std::string codeOnPhone() const;           // the last that the server has sent
     std::string logged() const;                // all that the game has logged, debug lines too
 
+    // The stand-in starts anew, and knows only the players that this folder keeps.
+    void serve(const std::string& players);
+
     TemporaryFolder offered;  // the files that the server offers as an update; none at first
 
   private:
     void keepPace();
     void require(const testing::AssertionResult& result);
 
+    bool _veteran;
     TemporaryFolder _players;
     std::atomic<int64_t> _now;
     mutable std::mutex _mutex;  // for the two texts, which other threads write
