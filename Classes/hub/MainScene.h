@@ -101,7 +101,6 @@ class MainScene : public Scene {
     void receiveSignCallBack(const Reply& reply);
     void showSignInReward(const std::string& reward);
     void rewardAfterAd(const std::string& reward, float adSeconds);
-    void showAdCountdown();
 
     // MainScene_town.cpp
     void showMapLayout();

@@ -104,7 +104,7 @@ const MainScene::SceneReply* MainScene::sceneReply(int id) {
         g_ads_remainTime = reply.integer(4, -1);
         g_gainReward = reply.text(5);
         g_ads_type = TestAd;
-        hub.showAdCountdown();
+        AdsTestLayout::showOver(hub);
     };
     const auto doubledSignIn = [](MainScene& hub, const Reply& reply) {
         if (reply.ok() && reply.size() >= 5) hub.rewardAfterAd("d-" + std::to_string(reply.integer(4)), 15.9f);
@@ -255,13 +255,6 @@ void MainScene::rewardAfterAd(const std::string& reward, float adSeconds) {
     g_gainReward = reward;
     g_ads_type = SignInAd;
     addCentred(SignLayout_UI::create(), HubZ::Interface, SignInReward);
-    runAction(sequence(delay(BeforeAd), call([this] { showAdCountdown(); }), delay(adSeconds),
+    runAction(sequence(delay(BeforeAd), call([this] { AdsTestLayout::showOver(*this); }), delay(adSeconds),
                        call([this, reward] { showSignInReward(reward); })));
-}
-
-void MainScene::showAdCountdown() {
-    Node* const shield = addCentred(shieldLayer::create(), HubZ::Interface, "shieldLayerAds");
-    addCentred(AdsTestLayout::create(), HubZ::Window, "AdsTestLayout")->setExitCallback(whileOnStage(*shield, [shield] {
-        shield->removeFromParent();
-    }));
 }

@@ -172,6 +172,17 @@ TEST_F(Result, TheDiggingPetComesFirstAndItsDiamondsCountOnce) {
     EXPECT_EQ(g_player_diamond, 13);
 }
 
+TEST_F(Result, AnAdThatTheServerOrdersLeavesTheWindowFreeWhenItEnds) {
+    settle(Timed, 1, [] {});
+    g_messageReceived.push_back("9701:1:u:s:0:40");
+    play(1);
+    EXPECT_TRUE(shows("AdsTestLayout"));
+    play(8);
+    tap("SettlementLayout/closeBtn");
+    play(3);
+    EXPECT_EQ(scene().name(), "MainScene");
+}
+
 TEST_F(Result, EndlessStaminaRunsOutWhileItStands) {
     settle(Timed, 1, [] { g_endLess_power = true, g_endLess_staminaRemainTime = 65000; });
     g_messageReceived.push_back("9651:1:u:s:8");

@@ -1,15 +1,18 @@
 #include "frame/services/AdsTestLayout.h"
 
 #include "engine/stage/Director.h"
+#include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/services/AdManager.h"
 #include "frame/windows/Canvas.h"
 #include "frame/windows/TipsLayout.h"
+#include "frame/windows/shieldLayer.h"
 
 namespace {
 
 constexpr int Seconds = 7;
+constexpr int ShieldZ = 999999;
 constexpr int InFront = 1410065407;
 
 std::string caption(bool counts) {
@@ -48,6 +51,13 @@ void AdsTestLayout::secTimeOut() {
     if (g_ads_remainTime > 0) return;
     removeFromParent();
     AdManager::getInstance()->sdkPlay();
+}
+
+void AdsTestLayout::showOver(Node& parent) {
+    const Canvas c(parent);
+    Node& shield = c.put("shieldLayerAds", shieldLayer::create(), {.at = c.middle(), .z = ShieldZ});
+    c.put("AdsTestLayout", create(), {.at = c.middle(), .z = ShieldZ + 1})
+        .setExitCallback(whileOnStage(shield, [&shield] { shield.removeFromParent(); }));
 }
 
 void AdsTestLayout::playAd(const std::string&) {

@@ -12,6 +12,7 @@ class AdsTestLayout : public Layout {
     static std::shared_ptr<AdsTestLayout> create() { return make<AdsTestLayout>(); }
     bool init() override;
 
+    static void showOver(Node& parent);                // with a shield below it, which goes when it goes
     static void playAd(const std::string& text = {});  // opens one over the running scene, with its usual text
     static void justShowAdTip(bool justTip);  // the same; from then on windows only say that an ad runs, if so wished
     static void closeAdLoadTip() {}           // such a window goes with its scene

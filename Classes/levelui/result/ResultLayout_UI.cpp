@@ -193,9 +193,7 @@ void ResultLayout_UI::receiveAdCoins(const Reply& reply) {
     g_ads_staminaType = 1;
     g_ads_type = 4;
     g_ads_addNum = amount;
-    const Canvas c(*this);
-    createShieldLayer(this, FrontZ, "shieldLayerAds", contentSize().center());
-    c.put("AdsTestLayout", AdsTestLayout::create(), {.at = c.middle(), .z = FrontZ + 1});
+    AdsTestLayout::showOver(*this);
     if (isWin) rewardStr = levelRewardText(g_earnedCoins + amount, isFirstClear(g_game_lvl));
     g_player_bankGold += amount;
 }
