@@ -93,8 +93,7 @@ void stackScoops(const Canvas& c, const Pieces& pieces, bool plated) {
     }
 }
 
-// --- Pictures that follow an upgrade
-// ----------------------------------------------------------------------------------
+// --- Pictures that follow an upgrade --------------------------------------------------------------------------------
 
 std::string levelsInName(const GameItemInfo& item) {
     enum Follows { Material = 1, Materials = 2, Machine = 3 };

@@ -48,8 +48,7 @@ bool gameScene::useNewSystem() {
 
 void gameScene::playMusic() { AudioMgr::playBgm("bgm_shop_" + std::to_string(g_game_stage) + "_tolvane.mp3"); }
 
-// --- Coming and going
-// -------------------------------------------------------------------------------------------------
+// --- Coming and going -----------------------------------------------------------------------------------------------
 
 bool gameScene::init() {
     if (!Scene::init()) return false;
@@ -151,8 +150,7 @@ void gameScene::TipsLayer(const std::string& text) { addWindow(TipsLayout::creat
 
 void gameScene::refreshLeftTop() { _usedProps->refreshItem(); }
 
-// --- Starting
-// ---------------------------------------------------------------------------------------------------------
+// --- Starting -------------------------------------------------------------------------------------------------------
 
 void gameScene::startGame() {
     _started = true;
@@ -197,8 +195,7 @@ void gameScene::startSpoiling() {
     schedule(Spoiling, Tick, [this](float) { machineBoiling(); });
 }
 
-// --- Running
-// ----------------------------------------------------------------------------------------------------------
+// --- Running --------------------------------------------------------------------------------------------------------
 
 void gameScene::update(float seconds) {
     if (useNewSystem()) {
@@ -283,8 +280,7 @@ void gameScene::serverHeartBeat() {
     }
 }
 
-// --- Stopping and going on
-// --------------------------------------------------------------------------------------------
+// --- Stopping and going on ------------------------------------------------------------------------------------------
 
 void gameScene::pauseGame() {
     traverseNodeTree(_instance, [](Node* node) {

@@ -55,8 +55,7 @@ class gameScene : public Scene {
     void replayLevel();                         // for one stamina
     bool enterMainScene(float seconds = 0.3f);  // false: there is no hub to go to just now
 
-    // --- Props
-    // --------------------------------------------------------------------------------------------------------
+    // --- Props ------------------------------------------------------------------------------------------------------
     void askToUseProp(int prop);  // it works when the server agrees
     void buyProp(int prop, int count, int price);
     void useFormerItem(int prop);  // those that last

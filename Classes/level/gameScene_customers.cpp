@@ -87,8 +87,7 @@ Vec2 gameScene::placeInBubble(size_t order, size_t orders) {
     return {0.105f, first - Step * float(order)};
 }
 
-// --- Coming
-// -----------------------------------------------------------------------------------------------------------
+// --- Coming ---------------------------------------------------------------------------------------------------------
 
 bool gameScene::hasRoomForCustomer() const {
     const bool moreToCome = g_game_limitType == Limit::Customers && _customersCreated < customerTotal;
@@ -199,8 +198,7 @@ void gameScene::createCustomerNeedLayer(const CustomerPtr& customer) {
     }
 }
 
-// --- Waiting
-// ----------------------------------------------------------------------------------------------------------
+// --- Waiting --------------------------------------------------------------------------------------------------------
 
 void gameScene::showPatience(const CustomerClass& customer) {
     const std::shared_ptr<Node> bubble = customer.bubble.lock();
@@ -256,8 +254,7 @@ void gameScene::showPropAt(int prop, const CustomerPtr& customer) {
     _propColumn->propAction2(prop, at);
 }
 
-// --- Going
-// ------------------------------------------------------------------------------------------------------------
+// --- Going ----------------------------------------------------------------------------------------------------------
 
 void gameScene::customerLeaveEvent(const CustomerPtr& customer) {
     AudioMgr::playEffect("se_cookAnima_peopAnger_tolvane.mp3");

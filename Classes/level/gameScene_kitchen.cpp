@@ -62,8 +62,7 @@ std::string shownFrame(const std::string& name) {
 
 }  // namespace
 
-// --- Setting it up
-// ----------------------------------------------------------------------------------------------------
+// --- Setting it up --------------------------------------------------------------------------------------------------
 
 void gameScene::readGameDataToScene() {
     log::debug("readGameDataToScene");
@@ -158,8 +157,7 @@ void gameScene::tellMachineRules() const {
     rules().cookTutorialActive = _cookTutorial;
 }
 
-// --- Time
-// -------------------------------------------------------------------------------------------------------------
+// --- Time -----------------------------------------------------------------------------------------------------------
 
 void gameScene::machineWorking() {
     const int count = int(_machines.size());
@@ -184,8 +182,7 @@ void gameScene::refreshAllBoiledCurSecs() {
     }
 }
 
-// --- Taps
-// -------------------------------------------------------------------------------------------------------------
+// --- Taps -----------------------------------------------------------------------------------------------------------
 
 bool gameScene::tapKitchen(Vec2 place) {
     for (const auto& plate : _plates) {
@@ -279,8 +276,7 @@ void gameScene::showDishPics(DishClass& dish, bool pop) {
     if (pop) picture.setScale(dish.scale);  // the same pulse, from small
 }
 
-// --- Waste
-// ------------------------------------------------------------------------------------------------------------
+// --- Waste ----------------------------------------------------------------------------------------------------------
 
 void gameScene::cleanDish(DishClass& dish) {
     if (dish.itemID == 0) return;

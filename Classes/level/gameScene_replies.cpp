@@ -51,8 +51,7 @@ void gameScene::consumeServerMsgResultMsg() {
                       });
 }
 
-// --- The next level, which the result window asks for
-// -----------------------------------------------------------------
+// --- The next level, which the result window asks for ---------------------------------------------------------------
 
 void gameScene::receiveLevelStart(const Reply& reply) {
     if (_instance != this) return;
@@ -76,8 +75,7 @@ void gameScene::receiveLevelStart(const Reply& reply) {
                      replay);
 }
 
-// --- Props
-// ------------------------------------------------------------------------------------------------------------
+// --- Props ----------------------------------------------------------------------------------------------------------
 
 void gameScene::buyProp(int prop, int count, int price) {
     constexpr int Single = 6, Pack = 0;  // the server's categories

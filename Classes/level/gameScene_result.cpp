@@ -45,8 +45,7 @@ void takeRewards(const Reply& reply) {
 
 }  // namespace
 
-// --- The end
-// ----------------------------------------------------------------------------------------------------------
+// --- The end --------------------------------------------------------------------------------------------------------
 
 void gameScene::addEndShield() {
     if (!_base->child("shieldLayer")) createShieldLayer(_base, ShieldZ, "shieldLayer", _base->contentSize().center());
@@ -137,8 +136,7 @@ void gameScene::loadResultCreate() {
         addWindow(AdvertisementLayout_UI::create(*this), WindowZ, "AdvertisementLayout_UI");
 }
 
-// --- Going on
-// ---------------------------------------------------------------------------------------------------------
+// --- Going on -------------------------------------------------------------------------------------------------------
 
 void gameScene::declineContinue() { g_game_resulrCreate = LoseWindow; }
 
@@ -193,8 +191,7 @@ bool gameScene::isxx() const {
            std::ranges::all_of(_customers, [](const auto& customer) { return customer->patience == -1; });
 }
 
-// --- Leaving
-// ----------------------------------------------------------------------------------------------------------
+// --- Leaving --------------------------------------------------------------------------------------------------------
 
 void gameScene::replayLevel() {
     if (!g_endLess_power && g_player_stamina >= 1) g_player_stamina -= 1;  // else a video or a pet has paid

@@ -27,8 +27,7 @@ void playPlateSound(const DishClass& dish, std::string gameMachineVolumeName::*s
 
 }  // namespace
 
-// --- The classic kitchen
-// ----------------------------------------------------------------------------------------------
+// --- The classic kitchen --------------------------------------------------------------------------------------------
 
 // The item comes from the machine or from the plate; the other is null.
 bool gameScene::findCustomerOrder(MachineClass* machine, const std::string& item, DishClass* dish) {
@@ -96,8 +95,7 @@ void gameScene::autoSubmitTimeOut() {
     }
 }
 
-// --- The kitchen of states
-// --------------------------------------------------------------------------------------------
+// --- The kitchen of states ------------------------------------------------------------------------------------------
 
 void gameScene::satisfyCustomerOrder1(const CustomerPtr& customer, Sprite* flying, const std::string& item) {
     log::debug("提交了订单");
@@ -114,8 +112,7 @@ void gameScene::satisfyCustomerOrder1(const CustomerPtr& customer, Sprite* flyin
     if (order) markServed(customer, *order);
 }
 
-// --- Either
-// -----------------------------------------------------------------------------------------------------------
+// --- Either ---------------------------------------------------------------------------------------------------------
 
 void gameScene::markServed(const CustomerPtr& customer, int order) {
     if (openOrders(*customer) > 1) customer->patience = customer->fullPatience;
@@ -143,8 +140,7 @@ void gameScene::doSatisfyOrderAni(const CustomerPtr& customer, int order) {
         .runAction(sequence(fadeIn(0.1f), scaleBy(0.1f, 1.1f), fadeOut(0.05f), call(tickedOff), removeSelf()));
 }
 
-// --- Props
-// ------------------------------------------------------------------------------------------------------------
+// --- Props ----------------------------------------------------------------------------------------------------------
 
 void gameScene::useFormerItem(int prop) {
     _instantComplete |= prop == Prop::InstantComplete;

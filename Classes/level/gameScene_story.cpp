@@ -48,8 +48,7 @@ std::shared_ptr<StoryTaskLayout> guideThrough(int task) {
 
 }  // namespace
 
-// --- Starting a task
-// --------------------------------------------------------------------------------------------------
+// --- Starting a task ------------------------------------------------------------------------------------------------
 
 void gameScene::tryShowGuide() {
     if (StoryTaskMgr::getInstance()->isGuideRuning()) {
@@ -99,8 +98,7 @@ void gameScene::watchStoryTasks() {
     g_storyTaskStart = showTaskLayout("0");
 }
 
-// --- Steps
-// ------------------------------------------------------------------------------------------------------------
+// --- Steps ----------------------------------------------------------------------------------------------------------
 
 void gameScene::putOnPlate(int plate, int item) {
     if (size_t(plate) >= _plates.size()) return;

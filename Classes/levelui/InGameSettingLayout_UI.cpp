@@ -61,8 +61,7 @@ bool InGameSettingLayout_UI::init(gameScene& level) {
     return true;
 }
 
-// --- Pausing
-// ----------------------------------------------------------------------------------------------------------
+// --- Pausing --------------------------------------------------------------------------------------------------------
 
 void InGameSettingLayout_UI::createPauseBtnLayout() {
     removeChild("PauseBtnLayout");
@@ -138,8 +137,7 @@ void InGameSettingLayout_UI::refreshItem() {
     if (child(Panel)) createPauseLayout();
 }
 
-// --- Switches
-// ---------------------------------------------------------------------------------------------------------
+// --- Switches -------------------------------------------------------------------------------------------------------
 
 void InGameSettingLayout_UI::createSwitch(const Canvas& c, Switch which) {
     constexpr std::array captions{"gui_Pause_Window_Label_Music", "gui_Pause_Window_Label_Sound_Effect",
@@ -193,8 +191,7 @@ void InGameSettingLayout_UI::changeMusicBtnTouch(Switch which) {
     settings::setInt(TapsToDrop, int(g_clickTimesToDrop));
 }
 
-// --- Leaving
-// ----------------------------------------------------------------------------------------------------------
+// --- Leaving --------------------------------------------------------------------------------------------------------
 
 void InGameSettingLayout_UI::createOutLayout() {
     removeChild(Panel);

@@ -45,8 +45,7 @@ Canvas boardBox(Node& window, const Board& board, Size size) {
 
 }  // namespace
 
-// --- Shared pieces
-// ----------------------------------------------------------------------------------------------------
+// --- Shared pieces --------------------------------------------------------------------------------------------------
 
 Canvas largeBoard(Node& window, const Board& board, Widget::Click close) {
     const Canvas c = boardBox(window, board, {0.914f, 0.608f});
@@ -88,8 +87,7 @@ bool isPropUnlocked(int prop) {
     return taskFinish(lookUp(g_item_unlockInfoClass, &itemUnlockInfo::itemID, prop, &itemUnlockInfo::taskID, "0"));
 }
 
-// --- The dialogs
-// ------------------------------------------------------------------------------------------------------
+// --- The dialogs ----------------------------------------------------------------------------------------------------
 
 PurchaseDialogs::PurchaseDialogs(Node& window, gameScene& level, Owner owner)
     : _window(window), _level(level), _owner(owner) {

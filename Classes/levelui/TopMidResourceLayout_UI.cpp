@@ -88,8 +88,7 @@ void TopMidResourceLayout_UI::createTopLayout() {
         createGoalCase(i, shown[i] < g_game_playerTargetInfo.size() && g_game_playerTargetInfo[shown[i]] != '0');
 }
 
-// --- The limit
-// --------------------------------------------------------------------------------------------------------
+// --- The limit ------------------------------------------------------------------------------------------------------
 
 std::string TopMidResourceLayout_UI::calculateTime(int seconds) {
     const auto twoDigits = [](int number) { return (number < 10 ? "0" : "") + std::to_string(number); };

@@ -66,8 +66,7 @@ class Playing : public Level {
     }
 };
 
-// --- Guests
-// -----------------------------------------------------------------------------------------------------------
+// --- Guests ---------------------------------------------------------------------------------------------------------
 
 TEST_F(Playing, AGuestComesOrdersPaysAndTheServerCountsIt) {
     define(1, 2).gameInfo = "202-201,201,201,202,201";
@@ -165,8 +164,7 @@ TEST_F(Playing, TimeIsTheSameAtAnyFrameRate) {
     }
 }
 
-// --- Losing and going on
-// ----------------------------------------------------------------------------------------------
+// --- Losing and going on --------------------------------------------------------------------------------------------
 
 TEST_F(Playing, EachRuleLosesTheLevelInBothKitchensAndOnlyWhereItHolds) {
     struct Case {
@@ -297,8 +295,7 @@ TEST_F(Playing, AnAdContinuesOnceALevel) {
     EXPECT_FALSE(g_game_result);
 }
 
-// --- The result
-// -------------------------------------------------------------------------------------------------------
+// --- The result -----------------------------------------------------------------------------------------------------
 
 TEST_F(Playing, AResultThatIsLateOrComesTwiceIsPaidOnce) {
     quiet();
@@ -394,8 +391,7 @@ TEST_F(Playing, TheNextLevelBeginsCleanAndNothingIsLeftOfTheOneBefore) {
     });
 }
 
-// --- Props
-// ------------------------------------------------------------------------------------------------------------
+// --- Props ----------------------------------------------------------------------------------------------------------
 
 TEST_F(Playing, TheColumnsPropsCalmAndServe) {
     quiet();
@@ -492,8 +488,7 @@ TEST_F(Playing, BuyingStopsPlayAndEachPurchaseCostsItsOwnPrice) {
     EXPECT_TRUE(g_game_playing && level().isScheduled("customerAppearSchedule"));
 }
 
-// --- The pause
-// --------------------------------------------------------------------------------------------------------
+// --- The pause ------------------------------------------------------------------------------------------------------
 
 TEST_F(Playing, APauseStopsEverythingAndLosesNothing) {
     for (const int shop : {1, 14}) {
@@ -544,8 +539,7 @@ TEST_F(Playing, TheSwitchesAreKeptAndLeavingUsesNothing) {
     EXPECT_TRUE(sent(991).empty() && sent(310).empty());
 }
 
-// --- Lessons and the story
-// --------------------------------------------------------------------------------------------
+// --- Lessons and the story ------------------------------------------------------------------------------------------
 
 TEST_F(Playing, ALessonLeadsThroughItsRecipeAndAllowsNothingElse) {
     for (const auto& [shop, number] : {std::pair{1, 1}, {1, 3}, {14, 1}}) {

@@ -348,8 +348,7 @@ TEST_F(Town, SomeWalkersWhoMeetStopToGreetAndWalkOn) {
     EXPECT_THAT(greetings, testing::AllOf(testing::Gt(0), testing::Lt(Meetings)));
 }
 
-// --- The windows that nothing opens
-// -----------------------------------------------------------------------------------
+// --- The windows that nothing opens ---------------------------------------------------------------------------------
 
 TEST_F(Game, TheUnlockSignGoesWhenItsPopupIsConfirmed) {
     open<MapUnlockLayout_UI>();

@@ -32,8 +32,7 @@ bool mayCome(const CustomerAppearInfo& customer) {
 
 }  // namespace
 
-// --- Arriving
-// ---------------------------------------------------------------------------------------------------------
+// --- Arriving -------------------------------------------------------------------------------------------------------
 
 std::vector<int> customerPool(const RefList<CustomerAppearInfo>& all) {
     std::vector<int> pool;
@@ -94,8 +93,7 @@ std::vector<int> itemsOf(std::string_view text, std::string_view separator) {
     return items;
 }
 
-// --- Waiting
-// ----------------------------------------------------------------------------------------------------------
+// --- Waiting --------------------------------------------------------------------------------------------------------
 
 int openOrders(const CustomerClass& customer) {
     return int(std::ranges::count_if(customer.orders, [](const auto& order) { return !order->served; }));
@@ -124,8 +122,7 @@ CustomerPtr mostImpatient(const RefList<CustomerClass>& customers, int leastPati
     return chosen;
 }
 
-// --- Paying
-// -----------------------------------------------------------------------------------------------------------
+// --- Paying ---------------------------------------------------------------------------------------------------------
 
 int priceOfServed(const CustomerClass& customer, const RefList<DishPrice>& prices) {
     int sum = 0;

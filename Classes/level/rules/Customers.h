@@ -12,8 +12,7 @@
 using CustomerPtr = std::shared_ptr<CustomerClass>;
 inline constexpr int CounterSlots = 4;
 
-// --- Arriving
-// ---------------------------------------------------------------------------------------------------------
+// --- Arriving -------------------------------------------------------------------------------------------------------
 std::vector<int> customerPool(const RefList<CustomerAppearInfo>& all);  // those whom this player may meet
 bool customerPosRepeated(const RefList<CustomerClass>& customers, int slot);
 bool customerAppeared(const RefList<CustomerClass>& customers, int customerID);
@@ -29,8 +28,7 @@ std::vector<int> drawOrders(std::string_view menu, int count);
 std::string unfixedDishes(std::string_view menu, const RefList<RecipeClass>& recipes);
 std::vector<int> itemsOf(std::string_view text, std::string_view separator);  // 0 for what is no number
 
-// --- Waiting
-// ----------------------------------------------------------------------------------------------------------
+// --- Waiting --------------------------------------------------------------------------------------------------------
 int openOrders(const CustomerClass& customer);
 float patiencePercent(const CustomerClass& customer);
 inline constexpr float AngryPercent = 20, UneasyPercent = 50;
@@ -40,8 +38,7 @@ std::optional<int> openOrderOf(const CustomerClass& customer, const std::string&
 CustomerPtr mostImpatient(const RefList<CustomerClass>& customers, int leastPatience,
                           const std::optional<std::string>& item = {});
 
-// --- Paying
-// -----------------------------------------------------------------------------------------------------------
+// --- Paying ---------------------------------------------------------------------------------------------------------
 int priceOfServed(const CustomerClass& customer, const RefList<DishPrice>& prices);
 int tipFor(int payment, float percent);
 bool isSatisfied(const CustomerClass& customer);  // got all, with half of the patience left

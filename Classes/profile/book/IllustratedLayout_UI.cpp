@@ -76,8 +76,7 @@ void IllustratedLayout_UI::createPanes() {
     createRightShopInfo(0);
 }
 
-// --- The overview
-// -----------------------------------------------------------------------------------------------------
+// --- The overview ---------------------------------------------------------------------------------------------------
 
 void IllustratedLayout_UI::createLeftOpenType0(const Canvas& c) {
     const auto section = [&](int index, const std::string& key, float firstButton, bool hasSecond) {

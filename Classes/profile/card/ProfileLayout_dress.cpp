@@ -207,8 +207,7 @@ void ProfileLayout::onClickAppearItemLayout(Node& item, const LookKind& look, co
     });
 }
 
-// --- The server's answer
-// ----------------------------------------------------------------------------------------------
+// --- The server's answer --------------------------------------------------------------------------------------------
 
 void ProfileLayout::receiveLook(EGameRes kind, const Reply& reply) {
     if (!reply.ok()) return;

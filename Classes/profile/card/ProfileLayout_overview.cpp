@@ -133,8 +133,7 @@ void ProfileLayout::createScores(const Canvas& c) {
            {.at = {1.39f, 0.666f}, .height = 0.033f, .color = {233, 150, 95}});
 }
 
-// --- The column that scrolls
-// ------------------------------------------------------------------------------------------
+// --- The column that scrolls ----------------------------------------------------------------------------------------
 
 void ProfileLayout::createShopProgressLayout(const Canvas& column) {
     const size_t shops = GameShopDataMgr::getInstance()->getAllData().size();

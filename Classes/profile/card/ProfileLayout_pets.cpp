@@ -109,8 +109,7 @@ void ProfileLayout::createPetDetailLayout(const std::string& id) {
     if (ClothesPetDataMgr::getPetInstance()->canSkipAnim(id)) createSkillOption(c, id);
 }
 
-// --- Carrying and resting
-// ---------------------------------------------------------------------------------------------
+// --- Carrying and resting -------------------------------------------------------------------------------------------
 
 void ProfileLayout::carryOrRest(const std::string& id, bool inUse) {
     const std::string kind = petKind(id);

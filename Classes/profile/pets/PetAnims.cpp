@@ -75,8 +75,7 @@ void PetAnim::end() {
 
 void PetAnim::leave() { utils::removeFromParentInNextFrame(this); }
 
-// --- Over the start banner
-// --------------------------------------------------------------------------------------------
+// --- Over the start banner ------------------------------------------------------------------------------------------
 
 void CommonPetAnim::play(Node* layout, const std::string& petId, float timeLimit, Done done) {
     if (!layout) return;
@@ -100,8 +99,7 @@ void Pet200006Anim::play(Node* layout, Done done) {
     show->showOver(*layout, "pet20006Anim", std::move(done));
 }
 
-// --- Over the result
-// --------------------------------------------------------------------------------------------------
+// --- Over the result ------------------------------------------------------------------------------------------------
 
 void Pet200004Anim::play(Node* resultWindow, Done done) {
     const auto show = make<Pet200004Anim>();
@@ -133,8 +131,7 @@ void Pet200004Anim::countCoins() {
         utils::numberScrollEffect(coins, utils::toInt(coins->text()).value_or(0), g_earnedCoins);
 }
 
-// --- Over the energy-lack window
-// --------------------------------------------------------------------------------------
+// --- Over the energy-lack window ------------------------------------------------------------------------------------
 
 void Pet200003Anim::play(Node* energyLackWindow, Done done) {
     if (!energyLackWindow || !energyLackWindow->isOnStage()) {

@@ -35,8 +35,7 @@ class PetAnim : public Layout {
     bool ended = false;
 };
 
-// --- Over the start banner; no touch gets through
-// ---------------------------------------------------------------------
+// --- Over the start banner; no touch gets through -------------------------------------------------------------------
 
 class CommonPetAnim : public PetAnim {
   public:
@@ -54,8 +53,7 @@ class Pet200006Anim : public PetAnim {
     static void play(Node* layout, Done done = {});
 };
 
-// --- On the running scene, working on a window
-// ------------------------------------------------------------------------
+// --- On the running scene, working on a window ----------------------------------------------------------------------
 
 // In the result's corner, while the window's coins count up to those of the level.
 class Pet200004Anim : public PetAnim {
