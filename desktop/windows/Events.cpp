@@ -1,7 +1,10 @@
 // The events, and the poster for sharing.
 #include "desktop/Gallery.h"
+#include "engine/autoplay/Player.h"
+#include "engine/stage/Director.h"
 #include "engine/system/Settings.h"
 #include "events/meet/MeetInTown.h"
+#include "frame/basics/Later.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Screens.h"
 #include "frame/globals/Social.h"
@@ -36,10 +39,21 @@ gallery::Opener rankChange(int former, int place) {
     };
 }
 
+// A gift shows what it holds only while a finger rests on it, so this one is never lifted.
+void lookIntoGift() {
+    byHub(OpenLayout::MeetInTown)();
+    const auto press = [] {
+        if (const std::optional<Vec2> at = player::place("giftLayout1")) player::Gesture({{*at, *at}}, 1).step(0);
+    };
+    utils::runInDelay(press, 2, runningScene());
+}
+
 const gallery::Lines lines{
     {"ActivityLayout_signIn", unsignedToday},
+    {"ActivityLayout_signIn/rules", byHub(OpenLayout::SignInEvent), "tap descBtn"},
     {"Championship", byHub(OpenLayout::Championship), "wait 2"},
     {"Championship/gift", byHub(OpenLayout::Championship), "wait 2; tap sv/No2/gift"},
+    {"Championship/rules", byHub(OpenLayout::Championship), "wait 2; tap descBtn"},
     {"Championship/climb", rankChange(12, 4)},
     {"Championship/enter", rankChange(0, 20)},
     {"Championship/leave", rankChange(40, 0)},
@@ -47,8 +61,14 @@ const gallery::Lines lines{
     {"FoodCollector/full", fullCard, "tap lineRewarLayout3"},
     {"FoodCollector/rules", byHub(OpenLayout::FoodCollector), "tap tilteLayout/descBtn"},
     {"IceCreamDay", byHub(OpenLayout::IceCreamDay)},
+    {"IceCreamDay/rules", byHub(OpenLayout::IceCreamDay), "tap descBtn"},
+    {"IceCreamDay/tier", byHub(OpenLayout::IceCreamDay), "tap rewardLayout/item3/bg"},
     {"FoodFestival", byHub(OpenLayout::FoodFestival)},
+    {"FoodFestival/rules", byHub(OpenLayout::FoodFestival), "tap descBtn"},
+    {"FoodFestival/tier", byHub(OpenLayout::FoodFestival), "tap rewardLayout/item3/bg"},
     {"MeetInTown", byHub(OpenLayout::MeetInTown)},
+    {"MeetInTown/gift", lookIntoGift, "until popupFloatWindow"},
+    {"MeetInTown/rules", byHub(OpenLayout::MeetInTown), "tap descBtn"},
     {"MeetInTown/poster", [] { MeetInTown::opneShareLayout(ShareSource::Settings); }},
 };
 

@@ -53,7 +53,7 @@ const gallery::Lines lines{
     {"RandomChallengeLayout_UI", challenge},
     {"RandomChallengeLayout_UI/noExtraRewards", [] { g_player_extraRewardTime = 0, challenge(); }, "tap beginBtn"},
     {"StaminaLackLayout", staminaLack},
-    {"StaminaLackLayout/pet", [] { Pet200003Anim::play(&staminaLack()); }, "wait 1.7"},
+    {"Pet200003Anim", [] { Pet200003Anim::play(&staminaLack()); }, "wait 1.7"},
     {"StaminaLackLayout/time", [] { staminaLack().createUpStaminaWindow(StaminaGift::ExtraStaminaTime); }},
     {"StaminaLackLayout/celebration", [] { staminaLack().popupStaminaUpAnimLayout(StaminaGift::StaminaCap8, {}); }},
 };

@@ -37,6 +37,8 @@ const gallery::Lines lines{
     {"ProfileLayout/friend", cardOf("1001", "3", "103"), "wait 3"},
     {"ProfileLayout/stranger", cardOf("2001", "0", "104"), "wait 3"},
     {"CommonPetAnim", [] { CommonPetAnim::play(runningScene(), "200007", 4.96f); }, "wait 0.7"},
+    {"Pet200005Anim", [] { Pet200005Anim::play(runningScene()); }, "wait 0.7"},
+    {"Pet200006Anim", [] { Pet200006Anim::play(runningScene()); }, "wait 0.7"},
     {"Pet200004Anim", [] { Pet200004Anim::play(nullptr); }, "wait 1.6"},
 };
 

@@ -38,6 +38,7 @@ const gallery::Lines lines{
     {"SettingLayout_ChooseLanguageWindow_UI", languages},
     {"SettingLayout_UI", settings},
     {"SettingLayout_UI/agreement", settings, "tap copyBtn1"},
+    {"SettingLayout_UI/privacy", settings, "tap copyBtn2"},
     {"SettingLayout_UI/giftCode", settings, "tap redeemCodeBtn; tap textfield2; type LEMONADE"},
     {"SettingLayout_UI/warning", settings, "tap deleteAccountBtn"},
     {"SettingLayout_UI/deletion", settings, "tap deleteAccountBtn; tap confirmBtn; tap editboxBg; type 12"},

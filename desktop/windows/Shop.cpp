@@ -22,9 +22,12 @@ using namespace shop::Tab;
 const gallery::Lines lines{
     {"ShopLayout", at(Recommended)},
     {"ShopLayout/gifts", at(Gifts)},
+    {"ShopLayout/gems", at(Gifts, 1)},
+    {"ShopLayout/packs", at(Gifts, 2)},
     {"ShopLayout/comboPack", at(Skins)},
     {"ShopLayout/outfits", at(Skins, 2)},
     {"ShopLayout/decorations", at(Decorations)},
+    {"ShopLayout/tiles", at(Decorations, 1)},
     {"ShopLayout/props", at(Props)},
     {"ShopLayout/shop", at(Shops)},
     {"ShopLayout/shops", at(Shops, 1)},
@@ -36,6 +39,10 @@ const gallery::Lines lines{
     {"ShopLayout/buyOutfit", buying(103)},
     {"ShopLayout/buyPet", buying(200008)},
     {"ShopLayout/buyGuest", buying(5)},
+    {"ShopLayout/buyProp", buying(100001)},
+    {"ShopLayout/buyTheme", buying(2003)},
+    {"ShopLayout/buyWeekCard", buying(110015)},
+    {"ShopLayout/buyComboPack", buying(300)},
     {"ShopLayout/lackOfCoins", buying(6001), "tap confirmBuyLayout/buyBtn"},
     {"QuickBuyShopLayout", [] { QuickBuyShopLayout::openSpecificShop(1021); }},
 };

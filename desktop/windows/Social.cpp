@@ -31,11 +31,18 @@ void invite() {
     InvitationLayout_UI::create()->openLayout("InvitationLayout_UI", 1000000);
 }
 
+const gallery::Opener rankings = gallery::overShield<RankLayout>();
+
 const gallery::Lines lines{
     {"FriendLayout_UI", gallery::overShield<FriendLayout_UI>()},
     {"InvitationLayout_UI", invite},
     {"MailLayout_UI", gallery::overShield<MailLayout_UI>()},
-    {"RankLayout", gallery::overShield<RankLayout>(), "tap tab2"},
+    {"RankLayout", rankings},
+    {"RankLayout/stars", rankings, "tap tab2"},
+    {"RankLayout/challenge", rankings, "tap tab3"},
+    {"RankLayout/hardStars", rankings, "tap tab4"},
+    {"RankLayout/town", rankings, "tap tab5"},
+    {"RankLayout/appearance", rankings, "tap tab6"},
     {"RankLayout_Pos", [] { greetOnPlace(1); }, "wait 1"},
     {"RankLayout_Pos/digits", [] { greetOnPlace(42); }, "wait 1"},
     {"RankLayout_Pos/list", [] { openPlaces(true); }, "wait 2"},

@@ -30,6 +30,7 @@ const gallery::Lines lines{
     {"LuckyWheel/lack", withoutTickets, "tap freeLottoBtnLayout"},
     {"LuckyWheel/records", wheel, "tap freeLottoBtnLayout; wait 8; tap 20,20; wait 1; tap recordBtnLayout"},
     {"LuckyWheel/rules", wheel, "tap qBtn"},
+    {"LuckyWheel/trialVideo", [] { wheel().popupTempAdWindow([] {}, [] {}); }},
     {"LuckyWheel/video", wheel, "tap adLottoBtn"},
 };
 
