@@ -29,6 +29,7 @@ const gallery::Lines lines{
     {"RechargeGiftLayout_UI/rules", rewards, "tap helpLayout"},
     {"RechargeGiftLayout_UI/track", rewards, "tap arrowRight"},
     {"RechargeGiftLayout_UI/tier", rewards, "tap arrowRight; wait 1; tap progressItemLayout[3]"},
+    {"RechargeGiftLayout_UI/tierGifts", rewards, "tap arrowRight; wait 1; tap progressItemLayout[3]; tap magnifier"},
     {"RecommendGiftLayout", [] { show(RecommendGiftLayout::create("sampleNine"), "RecommendGiftLayout"); }},
     {"giftRewardLayout", gallery::overShield<giftRewardLayout>()},
     {"oneGiftLayout", gallery::overShield<oneGiftLayout>()},

@@ -48,7 +48,7 @@ const gallery::Lines lines{
     {"RankLayout_Pos/list", [] { openPlaces(true); }, "wait 2"},
     {"RankLayout_Pos/rewards", [] { openPlaces(true); }, "tap rankBtn0; wait 2; tap rewardBtn"},
     {"RankLayout_Pos/player",
-     [] { openPlaces(true).createPortraitDetailInfoCase({.userID = "1001", .nickname = "阿柠", .avatar = 2}); }},
+     [] { openPlaces(true).createPortraitDetailInfoCase({.userID = "1001", .nickname = "Lemony", .avatar = 2}); }},
     {"VisitFriendLayout_UI", [] { askToVisit("1003"); }, "wait 1"},
 };
 

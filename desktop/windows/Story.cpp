@@ -21,7 +21,7 @@ const gallery::Opener tasks = gallery::byHub(OpenLayout::Tasks);
 const std::string toLetter = "wait 12; tap scene1Layout; ";
 
 const gallery::Lines lines{
-    {"BeginActionLayout_UI", task("10000"), "wait 6"},
+    {"BeginActionLayout_UI", task("10000"), "wait 5"},
     {"BeginActionLayout_UI/letter", task("10000"), toLetter + "wait 11"},
     {"BeginActionLayout_UI/arrival", task("10000"), toLetter + "wait 30"},
     {"BeginActionLayout_UI/form", task("10000"), toLetter + "tap skipLayout; wait 2.2; tap changeLayout"},

@@ -8,6 +8,7 @@ namespace engine {
 namespace {
 
 constexpr Font Letters{"", 9};
+constexpr float Margin = 4;
 constexpr Color Ink{70, 60, 55, 255};
 
 std::string utf8(unsigned code) {
@@ -132,9 +133,9 @@ void WebView::onResized() {
 }
 
 void WebView::layOut() {
-    _label->setMaxLineWidth(width());
-    setInnerSize({width(), _label->height()});
-    _label->setPosition(0, innerSize().height);
+    _label->setMaxLineWidth(width() - 2 * Margin);
+    setInnerSize({width(), _label->height() + 2 * Margin});
+    _label->setPosition(Margin, innerSize().height - Margin);
 }
 
 }  // namespace engine

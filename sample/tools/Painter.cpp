@@ -195,21 +195,27 @@ void Painter::drawInFont(const Command& command, const std::u32string& letters) 
 
 // Words in one line, around a point and no wider than the option "width". Latin letters are shapes.
 void Painter::drawText(const Command& command) {
-    constexpr float Step = 8.6f, Height = 10;
+    constexpr float Width = 6, Gap = 3, Height = 10;
     const std::string letters = wordsOf(command);
     if (const std::u32string codes = codesOf(letters); codes.size() < letters.size()) return drawInFont(command, codes);
 
-    const float length = float(letters.size()) * Step - 2.6f, most = command.option("width", 1e6f);
+    const auto widthOf = [](char letter) { return std::string_view("iI!").find(letter) != std::string::npos ? 0.6f : letter == ' ' ? 2 : Width; };
+    float length = -Gap;
+    for (const char letter : letters) length += widthOf(letter) + Gap;
+    const float most = command.option("width", 1e6f);
     const float scale = std::min(command.number(3) / Height, most / std::max(length, 1.f));
-    const Variables options{{"color", command.text(0)}, {"bold", command.option("bold", std::string("1.6"))}};
-    for (size_t i = 0; i < letters.size(); ++i) {
+    const Variables options{{"color", command.text(0)}, {"bold", command.option("bold", std::string("2"))}};
+    float next = -length / 2;
+    for (const char sign : letters) {
+        const float left = next - (Width - widthOf(sign)) / 2;
+        next += widthOf(sign) + Gap;
         static const std::map<char, std::string> signs{
             {'+', "plus"}, {'-', "minus"}, {'%', "percent"}, {'?', "question"}, {'!', "bang"}};
-        const auto sign = signs.find(letters[i]);
+        const auto named = signs.find(sign);
         const std::string letter =
-            "letter_" + (sign == signs.end() ? std::string(1, char(std::tolower(letters[i]))) : sign->second);
+            "letter_" + (named == signs.end() ? std::string(1, char(std::tolower(sign))) : named->second);
         if (!_script.has(letter)) continue;
-        const Vec2 corner{command.number(1) + (float(i) * Step - length / 2) * scale,
+        const Vec2 corner{command.number(1) + left * scale,
                           command.number(2) - Height / 2 * scale};
         within({scale, 0, 0, scale, corner.x, corner.y}, [&] { _script.call(letter, options, _handler); });
     }

@@ -28,7 +28,7 @@ void ask(Layout& popup, const Question& question, Widget::Click onYes) {
             .height = 0.055f,
             .color = Amber,
             .align = Align::Center,
-            .wrap = 0.68f,
+            .wrap = 0.62f,
             .sample = "钻石数量不足，"});
     c.button("yesBtn", "Gacha_lackDiamond_yesBtn.png", {.at = {1.062f, 0.333f}, .height = 0.08f}, std::move(onYes));
     c.text("yesLabel", question.yes, {.at = {1.059f, 0.339f}, .height = 0.065f, .outline = {2, Rose}});

@@ -35,8 +35,8 @@ Card newTallCard(const Goods& goods, bool centresPrice, Card detail = nullptr) {
 
 Canvas stageOf(const Card& card) { return Canvas(*card->child("mask")); }
 
-void standOn(const Card& card, const std::string& figure, const char* animation, float scale = FigureScale) {
-    stageOf(card).figure("kanban", figure, animation, {.at = {0, -0.05f}, .scale = scale, .track = 1});
+void standOn(const Card& card, const std::string& figure, const char* animation) {
+    stageOf(card).figure("kanban", figure, animation, {.at = {0, -0.05f}, .scale = FigureScale, .track = 1});
 }
 
 void showComboPack(const Card& card, const Goods& goods) {
@@ -72,7 +72,7 @@ void slideDetail(Node& card, bool out) {
 
 Card ShopLayout::createBigCardLayout(const Goods& goods) {
     const Card card = newTallCard(goods, false);
-    standOn(card, "Usher_" + std::to_string(goods->ID), "normal", 0.000225f);
+    standOn(card, "Usher_" + std::to_string(goods->ID), "normal");
     if (!checkIsOwned(goods)) card->onClick([this, goods, card = card.get()] { popupBuySkinLayout(goods, card); });
     return card;
 }
