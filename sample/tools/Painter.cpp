@@ -181,10 +181,10 @@ std::string Painter::wordsOf(const Command& text) const {
 
 // Each letter has a square of its own, somewhat higher than a capital.
 void Painter::drawInFont(const Command& command, const std::u32string& letters) {
-    constexpr float SquareToCapital = 1.4f, UsualBold = 1.6f, WeightPerBold = 0.06f;
+    constexpr float SquareToCapital = 1.4f, FontsBold = 1.6f, UsualBold = 2, WeightPerBold = 0.06f;
     const float count = float(letters.size());
     const float side = std::min(command.number(3) * SquareToCapital, command.option("width", 1e6f) / count);
-    const float weight = WeightPerBold * std::max(command.option("bold", UsualBold) - UsualBold, 0.f);
+    const float weight = WeightPerBold * std::max(command.option("bold", UsualBold) - FontsBold, 0.f);
     for (size_t i = 0; i < letters.size(); ++i) {
         const float x = command.number(1) + (float(i) - (count - 1) / 2) * side;
         const auto shape = fontLetter(letters[i], _place * Affine{side, 0, 0, side, x, command.number(2)}, weight);
@@ -199,7 +199,9 @@ void Painter::drawText(const Command& command) {
     const std::string letters = wordsOf(command);
     if (const std::u32string codes = codesOf(letters); codes.size() < letters.size()) return drawInFont(command, codes);
 
-    const auto widthOf = [](char letter) { return std::string_view("iI!").find(letter) != std::string::npos ? 0.6f : letter == ' ' ? 2 : Width; };
+    const auto widthOf = [](char letter) {
+        return std::string_view("iI!").find(letter) != std::string::npos ? 0.6f : letter == ' ' ? 2 : Width;
+    };
     float length = -Gap;
     for (const char letter : letters) length += widthOf(letter) + Gap;
     const float most = command.option("width", 1e6f);
@@ -215,8 +217,7 @@ void Painter::drawText(const Command& command) {
         const std::string letter =
             "letter_" + (named == signs.end() ? std::string(1, char(std::tolower(sign))) : named->second);
         if (!_script.has(letter)) continue;
-        const Vec2 corner{command.number(1) + left * scale,
-                          command.number(2) - Height / 2 * scale};
+        const Vec2 corner{command.number(1) + left * scale, command.number(2) - Height / 2 * scale};
         within({scale, 0, 0, scale, corner.x, corner.y}, [&] { _script.call(letter, options, _handler); });
     }
 }
