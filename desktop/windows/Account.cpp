@@ -37,6 +37,8 @@ const gallery::Lines lines{
     {Name + "/elsewhere", window(&Layer::createSameAccountLoginTipLayout, 2)},
     {Name + "/playTime", window(&Layer::createPrompt3Layout, 1)},
     {Name + "/welcome", window(&Layer::createLoginSuccessfulLayout), "wait 0.3"},
+    {Name + "/switchButton", window(&Layer::createExchangeAccountBtnLayout)},
+    {"ZuvoLogin_TipsLayout", window(&Layer::serverErrorTips, Layer::ClientOutdated)},
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 // The windows that every screen shares, and those of the link.
 #include "desktop/Gallery.h"
+#include "engine/stage/Director.h"
 #include "frame/basics/Texts.h"
 #include "frame/rewards/ActivityGetRewardLayout.h"
 #include "frame/rewards/GainRewardLayout_UI.h"
@@ -25,6 +26,7 @@ const gallery::Lines lines{
     {"ReconnectLayout_UI", ReconnectLayout_UI::popupReconnectingLayout},
     {"ReconnectLayout_UI/failed", ReconnectLayout_UI::popupReconnectFailedLayout},
     {"ReconnectLayout_UI/end", ReconnectLayout_UI::popupLayout},
+    {"shieldLayer", [] { createShieldLayer(runningScene(), 1 << 30, "shieldLayer", visibleSize().center()); }},
     {"TipsLayout", [] { GlobalTipsLayer(getLanTextByCode("gui_ADInCD")); }},
     {"WoxletActivityLayout", gallery::overShield<WoxletActivityLayout>()},
 };

@@ -37,9 +37,10 @@ void showNotices() { MainScene::running()->mainInterface()->leftUITouch(Activity
 
 const gallery::Lines lines{
     {"MainScene", stayInHub},
-    {"MainScene/activities", stayInHub, "tap LeftLayout/leftBtn; wait 0.2; tap greetNumCase"},
-    {"MainScene/folded", stayInHub, "tap shrinkBtn; wait 0.3"},
-    {"MainScene/hardMode", showHardMode},
+    {"MainInterfaceLayout_UI", stayInHub},
+    {"MainInterfaceLayout_UI/activities", stayInHub, "tap LeftLayout/leftBtn; wait 0.2; tap greetNumCase"},
+    {"MainInterfaceLayout_UI/folded", stayInHub, "tap shrinkBtn; wait 0.3"},
+    {"MainInterfaceLayout_UI/hardMode", showHardMode},
     {"LoadLayout_UI", showLoading},
     {"StaminaBottleLayout", stayInHub, "tap staminaBtn"},
     {"BroadcastLayout", showBroadcast, "wait 3.5"},

@@ -4,6 +4,7 @@
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/Player.h"
+#include "frame/globals/Story.h"
 #include "level/Props.h"
 #include "level/SendingPage.h"
 #include "level/gameScene.h"
@@ -35,6 +36,12 @@ void withFewProps() {
     gallery::openLevel(1, 15);
 }
 
+void withLockedProps() {
+    g_openTaskUnlockStatus = false;
+    std::erase(g_playerUnlockTaskList, "1035");
+    withFewProps();
+}
+
 gallery::Opener lostAtOnce(int level) {
     return [=] {
         gallery::openLevel(1, level);
@@ -60,9 +67,16 @@ const gallery::Lines lines{
     {"InGameSettingLayout_UI/leave", withFewProps, Paused + "tap returntownBtn"},
     {"InGameSettingLayout_UI/buy", withFewProps, Paused + "tap PauseLayout/prop100006/addBTn"},
     {"InGameSettingLayout_UI/lack", withFewProps, Paused + "tap PauseLayout/prop100006/addBTn; tap buyBtn"},
+    {"InGameSettingLayout_UI/locked", withLockedProps, Paused + "tap PauseLayout/prop100006"},
+    {"TopLeftResourceLayout_UI", cooked(1, 10), "wait 8"},
+    {"TopMidResourceLayout_UI", cooked(1, 4), "wait 20"},
+    {"TopMidResourceLayout_UI/rule", cooked(1, 21), "wait 20"},
+    {"TopRightMidResourceLayout_UI", withFewProps, Begun},
     {"TopRightMidResourceLayout_UI/buy", withFewProps, Begun + "tap prop100004/addBTn"},
+    {"TopRightMidResourceLayout_UI/lack", [] { withFewProps(), g_player_diamond = 0; }, Begun + "tap prop100004/addBTn; tap buyBtn"},
     {"AdvertisementLayout_UI", lostAtOnce(5), "until FailLayout 20"},
     {"AdvertisementLayout_UI/guests", lostAtOnce(4), "until FailLayout 20"},
+    {"AdvertisementLayout_UI/lack", [] { g_player_diamond = 0, lostAtOnce(5)(); }, "until FailLayout 20; wait 1; tap diamondsBtn"},
     {"AdvertisementLayout_UI/rule", [] { gallery::openLevel(1, 21); }, "until FailLayout 90"},
 };
 

@@ -1,11 +1,15 @@
 // The level chooser, the random challenge, and their small windows.
 #include "desktop/Gallery.h"
 #include "engine/stage/Director.h"
+#include "frame/basics/Later.h"
 #include "frame/globals/LevelChoice.h"
+#include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"
+#include "frame/services/AdManager.h"
 #include "frame/windows/HubInterface.h"
 #include "levelselect/ChoosePartLayout_UI.h"
+#include "net/Inbox.h"
 #include "offers/StaminaLackLayout.h"
 #include "profile/pets/PetAnims.h"
 
@@ -34,7 +38,27 @@ StaminaLackLayout& staminaLack() {
     return *StaminaLackLayout::checkAndOpenLayout(runningScene()->child("ChoosePartLayout_UI"));
 }
 
+// Only every other chooser offers it.
+void offerMysteryGift() {
+    g_ad_couldMysteryGiftShow = true;
+    AdManager::getInstance()->fillAdData(AdManager::MysteryGift, "network");
+    AdManager::getInstance()->setRestTimes(10);
+    std::shared_ptr<Chooser> window;
+    for (int tries = 0; tries < 40 && !(window && window->child("specialGfitLayout")); ++tries) {
+        takeShopProgress();
+        window = Chooser::create();
+    }
+    gallery::showOverShield(window, "ChoosePartLayout_UI");
+}
+
 const gallery::Opener challenge = gallery::byHub(OpenLayout::RandomChallenge);
+
+// The server knows better, so its refusal is made up.
+void refuseChallenge() {
+    g_player_stamina = 0, g_player_diamond = 0;
+    challenge();
+    utils::runInDelay([] { g_messageReceived.push_back("3011:0"); }, 0.5f);
+}
 
 const gallery::Lines lines{
     {"ChoosePartLayout_UI", chooser(1, Chooser::LevelTab)},
@@ -42,6 +66,8 @@ const gallery::Lines lines{
     {"ChoosePartLayout_UI/materials", chooser(1, Chooser::MaterialTab)},
     {"ChoosePartLayout_UI/machines", chooser(14, Chooser::MachineTab)},
     {"ChoosePartLayout_UI/exercise", chooser(1, Chooser::ExerciseTab)},
+    {"ChoosePartLayout_UI/exerciseUp", chooser(1, Chooser::ExerciseTab), "tap levelUpBtn"},
+    {"ChoosePartLayout_UI/mysteryGift", offerMysteryGift, "until specialGfitLayout; wait 1.5"},
     {"ChoosePartLayout_UI/exchange", chooser(1, Chooser::MaterialTab), "tap exchangeBtn"},
     {"ChoosePartLayout_UI/fewStars", chooser(1, Chooser::LevelTab), "scrollto createPart38; tap createPart38"},
     {"ChoosePartLayout_UI/fewCoins", chooser(1, Chooser::MachineTab, [] { g_player_currency = 20; }), "tap lvlUpBtn"},
@@ -52,6 +78,8 @@ const gallery::Lines lines{
     {"ChoosePartLayout_UI/upgradesOnly", [] { afterLevel(), Chooser::popupUpgradeLayout(); }},
     {"RandomChallengeLayout_UI", challenge},
     {"RandomChallengeLayout_UI/noExtraRewards", [] { g_player_extraRewardTime = 0, challenge(); }, "tap beginBtn"},
+    {"RandomChallengeLayout_UI/noStamina", refuseChallenge, "until energyLackWindow"},
+    {"RandomChallengeLayout_UI/fewDiamonds", refuseChallenge, "until energyLackWindow; wait 0.7; tap diamondBaseBtn"},
     {"StaminaLackLayout", staminaLack},
     {"Pet200003Anim", [] { Pet200003Anim::play(&staminaLack()); }, "wait 1.7"},
     {"StaminaLackLayout/time", [] { staminaLack().createUpStaminaWindow(StaminaGift::ExtraStaminaTime); }},

@@ -1,13 +1,17 @@
 // The start screen with its windows, the notices about the account, and the languages.
 #include "account/AntiAddictionLayout_UI.h"
 #include "desktop/Gallery.h"
+#include "frame/basics/Texts.h"
 #include "frame/globals/Build.h"
+#include "frame/services/Pictures.h"
 #include "frame/windows/Popups.h"
 #include "login/LanguageLayout.h"
 #include "login/LoginQarvLayout.h"
 #include "login/LoginScene.h"
+#include "account/Panels.h"
 #include "login/ResourceList.h"
 #include "login/SingleLoadingBarLayout_UI.h"
+#include "login/changeLanguageScene.h"
 #include "login/notices/FitAgeTips.h"
 #include "login/notices/GameInfoLayout.h"
 #include "login/notices/OutTimeWindowLayout.h"
@@ -21,13 +25,18 @@ namespace {
 
 using StartScreen = SingleLoadingBarLayout_UI;
 
+StartScreen& addStartScreen(Scene& scene) {
+    const Canvas c(scene);
+    StartScreen& screen = c.put("loadingBarLayout", StartScreen::create(), {.at = c.middle()});
+    screen.barLayout->setVisible(false);
+    return screen;
+}
+
 // On a scene of its own, where no login goes on.
 gallery::Opener startScreen(std::function<void(StartScreen&)> show) {
     return [show] {
         const std::shared_ptr<Scene> scene = Scene::create();
-        const Canvas c(*scene);
-        StartScreen& screen = c.put("loadingBarLayout", StartScreen::create(), {.at = c.middle()});
-        screen.barLayout->setVisible(false);
+        StartScreen& screen = addStartScreen(*scene);
         director::replaceScene(scene);
         show(screen);
     };
@@ -36,6 +45,7 @@ gallery::Opener startScreen(std::function<void(StartScreen&)> show) {
 gallery::Opener loginScene(std::function<void(LoginScene&)> show) {
     return [show] {
         const std::shared_ptr<LoginScene> scene = LoginScene::createScene(LoginScene::TipsOnly);
+        addStartScreen(*scene);
         scene->listen("WsFirtConnectSuccess", [raw = scene.get(), show](const EventData&) { show(*raw); });
         director::replaceScene(scene);
     };
@@ -55,6 +65,10 @@ void showDownload(StartScreen& screen) {
     screen.fileCount = 5;
     screen.filesDone = 3;
     screen.downloadedBytes = 8'000'000;
+}
+
+void showNoServer(LoginScene& scene) {
+    scene.popupCommonTipsWindow(getStartLanTextByCode("gui_No_Available_Server"), panels::warningTitle(), panels::okText(), {});
 }
 
 // The gallery has skipped the start-up, which learns what there is to download.
@@ -84,6 +98,10 @@ const gallery::Lines lines{
     {"SingleLoadingBarLayout_UI/download", startScreen(showDownload), "wait 0.6"},
     {"SingleLoadingBarLayout_UI/expired", startScreen([](StartScreen& s) { s.clientExpiredWindow(true); })},
     {"SingleLoadingBarLayout_UI/maintenance", startScreen([](StartScreen& s) { s.maintainWindow(true, "14:00"); })},
+    {"LoginScene", loginScene([](LoginScene& s) { loadAtlas("ageLimitList1"), s.showAgeBanner(); }), "wait 3"},
+    {"LoginScene/noServer", loginScene(showNoServer)},
+    {"LoginScene/outOfService", loginScene([](LoginScene& s) { s.showOutOfServerInfo(); })},
+    {"LoginScene/noConnection", loginScene([](LoginScene& s) { s.showNoConnectionInfo(); })},
     {"LoginScene/queue", loginScene([](LoginScene& s) { s.popupInQueueWindow(12); })},
     {"LoginScene/queueFull", loginScene([](LoginScene& s) { s.popupQueueFullWindow(); })},
     {"LoginScene/registrationClosed", loginScene([](LoginScene& s) { s.popupMaxRegisterWindow(); })},
@@ -91,6 +109,7 @@ const gallery::Lines lines{
     {"LoginQarvLayout", LoginQarvLayout::openLoginLayout},
     {"LanguageLayout", openLanguages},
     {"LanguageLayout/firstStart", askForLanguage},
+    {"changeLanguageScene", [] { director::replaceScene(changeLanguageScene::create()); }},
     {"AntiAddictionLayout_UI", notice(&AntiAddictionLayout_UI::createAntiAddictionLayout)},
     {"AntiAddictionLayout_UI/child", notice(&AntiAddictionLayout_UI::createTipsWindowLayout)},
     {"AntiAddictionLayout_UI/repeatLogin", notice(&AntiAddictionLayout_UI::createRepeatLoginLayout)},
@@ -100,6 +119,7 @@ const gallery::Lines lines{
     {"GameInfoLayout", [] { runningScene()->addChild(GameInfoLayout::create(), 1 << 30, "GameInfoLayout"); }},
     {"DebugInfoLayout", [] { runningScene()->addChild(DebugInfoLayout::create(), 1 << 30, "DebugInfoLayout"); }},
     {"RepeatLoginLayout_UI", gallery::overShield<RepeatLoginLayout_UI>()},
+    {"WarnLayout_UI", gallery::overShield<WarnLayout_UI>(480, 25)},
     {"WarnScene", [] { director::replaceScene(WarnScene::create()); }},
 };
 

@@ -18,6 +18,8 @@ namespace {
 
 MapLayout& town() { return *runningScene()->child<MapLayout>("MapLayout"); }
 
+void centreOn(MapLayout& map, Vec2 onScreen) { map.setPosition(map.position() + visibleSize().center() - onScreen); }
+
 void showWholeTown() {
     town().setZoom(0.5f);
     town().correctPos();
@@ -70,7 +72,7 @@ void cleanByPet() {
 MapLayout& showLockedArea() {
     g_player_MapAreaOpened = "1,2,3";
     MapLayout& map = freshTown();
-    map.setPosition(map.position() + visibleSize().center() - map.toWorld(map.translateTileCorIntoMapPos({78, 78})));
+    centreOn(map, map.toWorld(map.translateTileCorIntoMapPos({78, 78})));
     return map;
 }
 
@@ -99,6 +101,7 @@ const gallery::Lines lines{
     {"NewShopInfoLayout_UI", newShopWith(12)},
     {"NewShopInfoLayout_UI/tooFewStars", newShopWith(7)},
     {"NewShopInfoLayout_UI/celebration", celebrateNewShop},
+    {"ShopTipLayout_UI", [] { centreOn(town(), town().toWorld(town().child("shopTitle14")->position())); }},
     {"ShopTipLayout_UI/newShop", showNewShopSign},
     {"ChangeMapLayout", [] { town().openChangeMapLayout(); }},
     {"ChangeMapLayout/tooEarly", travelTooEarly},

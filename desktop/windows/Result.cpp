@@ -45,6 +45,11 @@ void withEverything() {
 
 void withDiamonds() { g_player_usingPet = "200000", g_game_petAddDiamond = 3; }
 
+void withoutStamina() {
+    result(13, 2, [] { g_player_stamina = 0, g_player_diamond = 0; })();
+    gameScene::_instance->child<ResultLayout_UI>(ResultLayout_UI::Name)->receiveStaminaLack();
+}
+
 const gallery::Lines lines{
     {"StartBannerLayout_UI", banner(5, "0")},
     {"StartBannerLayout_UI/rule", banner(21, "0")},
@@ -62,6 +67,8 @@ const gallery::Lines lines{
     {"ResultLayout_UI/diamonds", result(13, 1, withDiamonds), "wait 1.5"},
     {"ResultLayout_UI/next", result(12, 3), "wait 2; tap successLayout/continueBtn"},
     {"ResultLayout_UI/lost", result(21, 0, [] { g_game_getFail = Fail::CustomerLeft; }), "wait 2.5"},
+    {"ResultLayout_UI/noStamina", withoutStamina, "wait 2"},
+    {"ResultLayout_UI/fewDiamonds", withoutStamina, "wait 2; tap diamondBaseBtn"},
     {"HardWindowLayout", gallery::byHub(OpenLayout::HardLevelTips), "wait 1.5"},
 };
 
