@@ -2,6 +2,8 @@
 #include "account/StoredAccounts.h"
 #include "account/ZuvoLogin_LoginScreenLayout_UI.h"
 #include "desktop/Gallery.h"
+#include "engine/stage/Director.h"
+#include "frame/basics/Later.h"
 #include "net/Message.h"
 
 namespace {
@@ -22,6 +24,13 @@ gallery::Opener window(void (Layer::*build)(Arguments...), Arguments... argument
     };
 }
 
+// Late, or it would have faded before it is photographed.
+void showTip() {
+    window (&Layer::createCodeLoginLayout)();
+    Layer* const layer = runningScene()->child<Layer>("zuvologinlayout");
+    utils::runInDelay([layer] { layer->serverErrorTips(Layer::ClientOutdated); }, 0.6f, layer);
+}
+
 const std::string Name = "ZuvoLogin_LoginScreenLayout_UI";
 
 const gallery::Lines lines{
@@ -38,7 +47,7 @@ const gallery::Lines lines{
     {Name + "/playTime", window(&Layer::createPrompt3Layout, 1)},
     {Name + "/welcome", window(&Layer::createLoginSuccessfulLayout), "wait 0.3"},
     {Name + "/switchButton", window(&Layer::createExchangeAccountBtnLayout)},
-    {"ZuvoLogin_TipsLayout", window(&Layer::serverErrorTips, Layer::ClientOutdated)},
+    {"ZuvoLogin_TipsLayout", showTip},
 };
 
 }  // namespace

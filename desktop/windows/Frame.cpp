@@ -1,7 +1,9 @@
 // The windows that every screen shares, and those of the link.
 #include "desktop/Gallery.h"
 #include "engine/stage/Director.h"
+#include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"
+#include "frame/globals/LiveEvents.h"
 #include "frame/rewards/ActivityGetRewardLayout.h"
 #include "frame/rewards/GainRewardLayout_UI.h"
 #include "frame/services/AdsTestLayout.h"
@@ -16,6 +18,16 @@ void showRewards() {
     ActivityGetRewardLayout::popupGetRewardWindow({.diamonds = 20, .coins = 500, .stamina = 5, .staminaMinutes = 30});
 }
 
+// Late, or it would have faded before it is photographed.
+void showTip() {
+    utils::runInDelay([] { GlobalTipsLayer(getLanTextByCode("gui_ADInCD")); }, 0.6f);
+}
+
+void showInvitation() {
+    g_serverActivityInfo = {"14.1.2026-07-01-10-00.2026-07-31-10-00"};
+    gallery::overShield<WoxletActivityLayout>()();
+}
+
 const gallery::Lines lines{
     {"ActivityGetRewardLayout", showRewards},
     {"ActivityGetRewardLayout/newFigure", ActivityGetRewardLayout::popupGetNewKankanWindow},
@@ -27,8 +39,8 @@ const gallery::Lines lines{
     {"ReconnectLayout_UI/failed", ReconnectLayout_UI::popupReconnectFailedLayout},
     {"ReconnectLayout_UI/end", ReconnectLayout_UI::popupLayout},
     {"shieldLayer", [] { createShieldLayer(runningScene(), 1 << 30, "shieldLayer", visibleSize().center()); }},
-    {"TipsLayout", [] { GlobalTipsLayer(getLanTextByCode("gui_ADInCD")); }},
-    {"WoxletActivityLayout", gallery::overShield<WoxletActivityLayout>()},
+    {"TipsLayout", showTip},
+    {"WoxletActivityLayout", showInvitation},
 };
 
 }  // namespace

@@ -43,7 +43,7 @@ const gallery::Lines lines{
     {"MainInterfaceLayout_UI/hardMode", showHardMode},
     {"LoadLayout_UI", showLoading},
     {"StaminaBottleLayout", stayInHub, "tap staminaBtn"},
-    {"BroadcastLayout", showBroadcast, "wait 3.5"},
+    {"BroadcastLayout", showBroadcast, "wait 2.2"},
     {"NoticeLayout", showNotices},
     {"NoticeLayout/second", showNotices, "tap radio1"},
 };

@@ -1,6 +1,7 @@
 // A level, and what lies over it.
 #include "desktop/Cook.h"
 #include "desktop/Gallery.h"
+#include "frame/basics/Later.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/Player.h"
@@ -42,10 +43,11 @@ void withLockedProps() {
     withFewProps();
 }
 
+// As soon as the banner has gone.
 gallery::Opener lostAtOnce(int level) {
     return [=] {
         gallery::openLevel(1, level);
-        g_game_limitRemains = -1;
+        utils::runInDelay([] { g_game_limitRemains = -1; }, 5, gameScene::_instance);
     };
 }
 
@@ -73,10 +75,12 @@ const gallery::Lines lines{
     {"TopMidResourceLayout_UI/rule", cooked(1, 21), "wait 20"},
     {"TopRightMidResourceLayout_UI", withFewProps, Begun},
     {"TopRightMidResourceLayout_UI/buy", withFewProps, Begun + "tap prop100004/addBTn"},
-    {"TopRightMidResourceLayout_UI/lack", [] { withFewProps(), g_player_diamond = 0; }, Begun + "tap prop100004/addBTn; tap buyBtn"},
+    {"TopRightMidResourceLayout_UI/lack", [] { withFewProps(), g_player_diamond = 0; },
+     Begun + "tap prop100004/addBTn; tap buyBtn"},
     {"AdvertisementLayout_UI", lostAtOnce(5), "until FailLayout 20"},
     {"AdvertisementLayout_UI/guests", lostAtOnce(4), "until FailLayout 20"},
-    {"AdvertisementLayout_UI/lack", [] { g_player_diamond = 0, lostAtOnce(5)(); }, "until FailLayout 20; wait 1; tap diamondsBtn"},
+    {"AdvertisementLayout_UI/lack", [] { g_player_diamond = 0, lostAtOnce(5)(); },
+     "until FailLayout 20; wait 1; tap diamondsBtn"},
     {"AdvertisementLayout_UI/rule", [] { gallery::openLevel(1, 21); }, "until FailLayout 90"},
 };
 

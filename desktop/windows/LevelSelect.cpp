@@ -9,7 +9,7 @@
 #include "frame/services/AdManager.h"
 #include "frame/windows/HubInterface.h"
 #include "levelselect/ChoosePartLayout_UI.h"
-#include "net/Inbox.h"
+#include "net/OpenRequests.h"
 #include "offers/StaminaLackLayout.h"
 #include "profile/pets/PetAnims.h"
 
@@ -57,7 +57,11 @@ const gallery::Opener challenge = gallery::byHub(OpenLayout::RandomChallenge);
 void refuseChallenge() {
     g_player_stamina = 0, g_player_diamond = 0;
     challenge();
-    utils::runInDelay([] { g_messageReceived.push_back("3011:0"); }, 0.5f);
+    const auto refuse = [] {
+        runningScene()->child<LevelStartLayout>("RandomChallengeLayout")->requestStart();
+        openRequests::deliver("3011:0");
+    };
+    utils::runInDelay(refuse, 0.5f);
 }
 
 const gallery::Lines lines{
@@ -69,7 +73,8 @@ const gallery::Lines lines{
     {"ChoosePartLayout_UI/exerciseUp", chooser(1, Chooser::ExerciseTab), "tap levelUpBtn"},
     {"ChoosePartLayout_UI/mysteryGift", offerMysteryGift, "until specialGfitLayout; wait 1.5"},
     {"ChoosePartLayout_UI/exchange", chooser(1, Chooser::MaterialTab), "tap exchangeBtn"},
-    {"ChoosePartLayout_UI/fewStars", chooser(1, Chooser::LevelTab), "scrollto createPart38; tap createPart38"},
+    {"ChoosePartLayout_UI/fewStars", chooser(1, Chooser::LevelTab, [] { g_player_allStars = 40; }),
+     "scrollto createPart38; tap createPart38"},
     {"ChoosePartLayout_UI/fewCoins", chooser(1, Chooser::MachineTab, [] { g_player_currency = 20; }), "tap lvlUpBtn"},
     {"ChoosePartLayout_UI/fewDiamonds",
      chooser(1, Chooser::MachineTab, [] { g_player_currency = g_player_diamond = 0; }),

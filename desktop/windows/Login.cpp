@@ -1,6 +1,8 @@
 // The start screen with its windows, the notices about the account, and the languages.
 #include "account/AntiAddictionLayout_UI.h"
+#include "account/Panels.h"
 #include "desktop/Gallery.h"
+#include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/Build.h"
 #include "frame/services/Pictures.h"
@@ -8,7 +10,6 @@
 #include "login/LanguageLayout.h"
 #include "login/LoginQarvLayout.h"
 #include "login/LoginScene.h"
-#include "account/Panels.h"
 #include "login/ResourceList.h"
 #include "login/SingleLoadingBarLayout_UI.h"
 #include "login/changeLanguageScene.h"
@@ -68,7 +69,8 @@ void showDownload(StartScreen& screen) {
 }
 
 void showNoServer(LoginScene& scene) {
-    scene.popupCommonTipsWindow(getStartLanTextByCode("gui_No_Available_Server"), panels::warningTitle(), panels::okText(), {});
+    scene.popupCommonTipsWindow(getStartLanTextByCode("gui_No_Available_Server"), panels::warningTitle(),
+                                panels::okText(), {});
 }
 
 // The gallery has skipped the start-up, which learns what there is to download.
@@ -84,6 +86,11 @@ void openLanguages() {
                       }}});
     });
     LanguageLayout::open();
+}
+
+// Late, or it would be fading when it is photographed.
+void showAdvice() {
+    utils::runInDelay([] { runningScene()->addChild(GameInfoLayout::create(), 1 << 30, "GameInfoLayout"); }, 0.6f);
 }
 
 void askForLanguage() {
@@ -116,7 +123,7 @@ const gallery::Lines lines{
     {"AntiAddictionLayout_UI/deleted", notice(&AntiAddictionLayout_UI::deleteAccountSuccessCB)},
     {"OutTimeWindowLayout", gallery::overShield<OutTimeWindowLayout>()},
     {"FitAgeTips", [] { utils::popupLayout(FitAgeTips::create(), "fitAgeTipsWindow"); }},
-    {"GameInfoLayout", [] { runningScene()->addChild(GameInfoLayout::create(), 1 << 30, "GameInfoLayout"); }},
+    {"GameInfoLayout", showAdvice},
     {"DebugInfoLayout", [] { runningScene()->addChild(DebugInfoLayout::create(), 1 << 30, "DebugInfoLayout"); }},
     {"RepeatLoginLayout_UI", gallery::overShield<RepeatLoginLayout_UI>()},
     {"WarnLayout_UI", gallery::overShield<WarnLayout_UI>(480, 25)},
