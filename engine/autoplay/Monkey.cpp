@@ -75,6 +75,8 @@ void Monkey::step(float seconds) {
 }
 
 void Monkey::look() {
+    if (const auto shown = std::ranges::find_if(_finalNotices, player::shows); shown != _finalNotices.end())
+        _finalNotice = *shown;
     std::vector<Target> now = targets();
     if (!std::ranges::equal(now, _targets, {}, &Target::path, &Target::path)) _read = {}, _search = {};
     if (_search.seconds > SearchAfter && runningScene() && readsNews(*runningScene(), _read)) _search = {};
@@ -156,9 +158,7 @@ bool Monkey::isStuck() const { return _search.seconds > StuckAfter && _search.is
 
 std::optional<std::string> Monkey::properEnd() const {
     if (director::ended()) return "the game has quit";
-    if (_search.seconds <= SearchAfter) return std::nullopt;
-    const auto notice = std::ranges::find_if(_finalNotices, player::shows);
-    return notice == _finalNotices.end() ? std::nullopt : std::optional("the game shows its final notice " + *notice);
+    return _finalNotice ? std::optional("the game shows its final notice " + *_finalNotice) : std::nullopt;
 }
 
 std::string Monkey::report() const {

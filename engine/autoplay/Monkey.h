@@ -54,6 +54,7 @@ class Monkey {
 
     std::mt19937_64 _luck;  // its own, so that the game's stays as its seed has it
     std::vector<std::string> _finalNotices;
+    std::optional<std::string> _finalNotice;  // the one that it has seen
     std::unique_ptr<player::Gesture> _gesture;
     float _rest = 0;
     std::vector<Target> _targets;

@@ -203,14 +203,18 @@ void Journey::expectTheBooks(Place place) {
     SCOPED_TRACE("the books of line " + std::to_string(place.line()));
     comeToRest();
     // A point of stamina may be growing just now, on one side a moment before the other.
-    if (node<Label>("EnergyLabel").text() != books().text("stamina")) play(3), comeToRest();
+    const auto stamina = [this] {
+        const devserver::Record now = books();
+        return double(now.number("endlessUntil")) > wallclock::now() ? "∞" : now.text("stamina");
+    };
+    if (node<Label>("EnergyLabel").text() != stamina()) play(3), comeToRest();
+    EXPECT_EQ(node<Label>("EnergyLabel").text(), stamina());
     EXPECT_THAT(server().complaints(), testing::IsEmpty());
 
     const devserver::Record held = books();
-    for (const auto& [label, name] : {std::pair{"numberLabel0", "stars"},
+    for (const auto& [label, name] : {std::pair{shows("starNum") ? "starNum" : "numberLabel0", "stars"},
                                       {"numberLabel1", "diamonds"},
-                                      {"numberLabel2", "coins"},
-                                      {"EnergyLabel", "stamina"}})
+                                      {"numberLabel2", "coins"}})
         EXPECT_EQ(node<Label>(label).text(), held.text(name)) << name;
     EXPECT_TRUE(sees(held.text("name")));
 

@@ -43,7 +43,7 @@ TEST_F(StartedGame, RandomFingersEndWellAtTheNoticeOfAVersionThatIsTooOld) {
     launch();
     ASSERT_TRUE(untilSeen("客户端需要更新"));
     Monkey monkey(1, finalNotices());
-    while (!monkey.properEnd() && !monkey.isStuck()) play(Frame), monkey.step(Frame);
+    monkey.step(Frame);
     EXPECT_THAT(monkey.properEnd(), testing::Optional(testing::HasSubstr("final notice"))) << monkey.report();
 }
 
