@@ -144,15 +144,13 @@ void ChoosePartLayout_UI::buyGoldBtnTouch(int diamonds) {
 }
 
 void ChoosePartLayout_UI::diamondLackWindow() {
-    constexpr DiamondLackLook Own{"ChoosePartLayout_windowBase222.png",
-                                  "ChoosePartLayout_backBtn223.png",
-                                  "ChoosePartLayout_redBtn224.png",
-                                  Fonts::Title,
-                                  "diamondLackWindow",
-                                  true};
-    removeChild(Own.name);
+    const DiamondLackLook own{
+        .board = {"diamondLackWindow", "ChoosePartLayout_windowBase222.png", "ChoosePartLayout_backBtn223.png", Fonts::Title},
+        .goButton = "ChoosePartLayout_redBtn224.png",
+        .closesOnGo = true};
+    removeChild(own.board.name);
     AudioMgr::playEffect(Sounds::ShowWindow);
-    createDiamondBalance(Canvas(*openDiamondLackWindow(*this, Own)), BalanceAt, "diamondBase2", Diamond, Sounds::Click);
+    createDiamondBalance(Canvas(*openDiamondLackWindow(*this, own)), BalanceAt, "diamondBase2", Diamond, Sounds::Click);
 }
 
 void ChoosePartLayout_UI::createAbilityUpSecondWindow(int cost, int gold) {

@@ -195,8 +195,7 @@ void RandomChallengeLayout_UI::backBtnTouch() {
 }
 
 void RandomChallengeLayout_UI::diamondLackWindow() {
-    openDiamondLackWindow(*this, {"RandomChallengeLayout_promptBase.png", "RandomChallengeLayout_backBtn.png",
-                                  "RandomChallengeLayout_redBtn.png", Fonts::Plain});
+    openDiamondLackWindow(*this, {{DiamondLackName, "RandomChallengeLayout_promptBase.png", "RandomChallengeLayout_backBtn.png", Fonts::Plain}, "RandomChallengeLayout_redBtn.png"});
 }
 
 // --- Start --------------------------------------------------------------------------------------------------------

@@ -7,6 +7,7 @@
 #include "frame/player/Picks.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/windows/Popups.h"
+#include "frame/windows/SmallBoard.h"
 #include "level/Props.h"
 #include "level/gameScene.h"
 #include "levelui/InGameSettingLayout_UI.h"
@@ -73,7 +74,8 @@ void InGameSettingLayout_UI::propTouch(int prop) {
 void InGameSettingLayout_UI::createUnlockLayout(const std::string& unlockLabel) {
     if (child(UnlockDialog)) return;
     AudioMgr::playEffect(Sounds::ShowWindow);
-    const Canvas c = smallBoard(*this, {UnlockDialog, getLanTextByCode("gui_Pause_Window_Label_Locked") + "..."});
+    const SmallBoard board{UnlockDialog};
+    const Canvas c = Canvas(openSmallBoard(*this, board, getLanTextByCode("gui_Pause_Window_Label_Locked") + "...")).with(board.font);
     c.text("textLabel_1",
            getLanTextByCode("gui_Pause_Window_Label_Item_Unlock_Splicing_1") + unlockLabel +
                getLanTextByCode("gui_Pause_Window_Label_Item_Unlock_Splicing_2"),

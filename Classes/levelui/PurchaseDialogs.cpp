@@ -11,7 +11,7 @@
 #include "frame/windows/shieldLayer.h"
 #include "level/gameScene.h"
 #include "net/EventTracking.h"
-#include "shop/ShopLayout.h"
+#include "offers/DiamondLack.h"
 
 namespace {
 
@@ -33,22 +33,17 @@ constexpr int PackSize = 3;
 constexpr const char* ShopTask = "4003";  // opens the shop in the story
 constexpr const char* QuickBuy = "QuickBuyLayout";
 constexpr const char* Diamonds = "ResLayout";
-constexpr const char* Lack = "LackDiamondsLayout";
 constexpr Color TitleBrown{164, 80, 25}, Red{255, 0, 0};
-
-Canvas boardBox(Node& window, const Board& board, Size size) {
-    const Canvas c = Canvas(window).with({Fonts::Title, 10});
-    Layout& box = c.box(board.name, {.at = c.middle(), .height = size.height, .width = size.width, .z = board.z});
-    if (board.masked) createShieldLayer(&box, 0, "mask", box.contentSize().center());
-    return c.in(box);
-}
 
 }  // namespace
 
 // --- Shared pieces --------------------------------------------------------------------------------------------------
 
 Canvas largeBoard(Node& window, const Board& board, Widget::Click close) {
-    const Canvas c = boardBox(window, board, {0.914f, 0.608f});
+    const Canvas outside = Canvas(window).with({Fonts::Title, 10});
+    Layout& box = outside.box(board.name, {.at = outside.middle(), .height = 0.608f, .width = 0.914f, .z = board.z});
+    if (board.masked) createShieldLayer(&box, 0, "mask", box.contentSize().center());
+    const Canvas c = outside.in(box);
     c.picture("bgBase1", "TopRightMidResourceLayout_UI_promptBase222.png",
               {.at = {0.452f, 0.302f}, .height = 0.605f, .z = 1});
     c.text("titleLabel", board.title,
@@ -62,19 +57,6 @@ Canvas largeBoard(Node& window, const Board& board, Widget::Click close) {
     c.button("closeBtn", "TopRightMidResourceLayout_UI_closeBtn222.png",
              {.at = {0.867f, 0.556f}, .height = 0.108f, .z = 4, .zoom = true, .sound = board.closeSound},
              std::move(close));
-    return c;
-}
-
-Canvas smallBoard(Node& window, const Board& board) {
-    Board masked = board;
-    masked.masked = true;
-    const Canvas c = boardBox(window, masked, {0.57f, 0.44f});
-    c.picture("bgBase", "InGameSettingLayout_UI_promptBase222.png", {.at = {0.285f, 0.22f}, .height = 0.44f, .z = 1});
-    c.text("titleLabel", board.title,
-           {.at = {0.292f, 0.392f}, .height = 0.058f, .z = 5, .outline = {1, TitleBrown}, .shrink = 0.34f});
-    c.button("closeBtn", "InGameSettingLayout_UI_closeBtn222.png",
-             {.at = {0.505f, 0.392f}, .height = 0.0445f, .z = 4, .zoom = true, .sound = board.closeSound},
-             [&window, name = board.name] { window.removeChild(name); });
     return c;
 }
 
@@ -202,42 +184,19 @@ void PurchaseDialogs::createResLayout() {
 }
 
 void PurchaseDialogs::createLackDiamondsLayout() {
-    if (_window.child(Lack)) return;
-    const bool inOffer = _owner == ContinueOffer;
-    if (!inOffer) AudioMgr::playEffect(Sounds::ShowWindow);
-    const Canvas c =
-        smallBoard(_window, {.name = Lack,
-                             .title = getLanTextByCode("gui_Diamond_Insufficient_Title_Diamond_Insufficient"),
-                             .z = Styles[_owner].lackZ,
-                             .closeSound = inOffer ? Sounds::ShowWindow : Sounds::HideWindow});
-    c.text("textLabel_1", getLanTextByCode("gui_Diamond_Insufficient_Label_Go_Confirm"),
-           {.at = {0.286f, 0.252f},
-            .height = 0.042f,
-            .z = 5,
-            .color = {49, 49, 49},
-            .align = Align::Center,
-            .wrap = 0.44f});
-    c.button("comfirnBtn", "AdvertisementLayout_UI_redBtn223.png",
-             {.at = {0.29f, 0.098f},
-              .height = 0.082f,
-              .z = 3,
-              .zoom = true,
-              .sound = inOffer ? Sounds::ShowWindow : Sounds::Click},
-             [this, inOffer] {
-                 if (!inOffer) _window.removeChild(Lack);
-                 openShop();
-             });
-    c.text("diamondsBtnLabel", getLanTextByCode("gui_Diamond_Insufficient_Btn_Go"),
-           {.at = {0.29f, 0.1f},
-            .height = 0.055f,
-            .z = 4,
-            .font = inOffer ? Fonts::Plain : Fonts::Title,
-            .outline = {1, TitleBrown},
-            .shrink = 0.2f});
+    DiamondLackLook look;
+    look.board.z = Styles[_owner].lackZ;
+    look.closesOnGo = _owner != ContinueOffer;
+    if (_owner == ContinueOffer) {
+        look.board.closeSound = look.goSound = Sounds::ShowWindow;
+        look.goFont = Fonts::Plain;
+    }
+    const bool opened = openDiamondLackWindow(_window, look, [this] { openShop(); });
+    if (opened && _owner != ContinueOffer) AudioMgr::playEffect(Sounds::ShowWindow);
 }
 
 void PurchaseDialogs::openShop() {
     if (_owner == ContinueOffer && !taskFinish(ShopTask))
         return _level.TipsLayer(getLanTextByCode("gui_Main_Interface_Float_Unlock"));
-    ShopLayout::openBuyDiamondLayout();
+    openDiamondShop();
 }

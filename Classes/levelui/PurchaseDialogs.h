@@ -47,7 +47,6 @@ struct Board {
     const char* closeSound = Sounds::HideWindow;
 };
 Canvas largeBoard(Node& window, const Board& board, Widget::Click close);
-Canvas smallBoard(Node& window, const Board& board);  // always masked; its close button removes it
 
 void pulse(Node& buyButton);  // for ever
 bool isPropUnlocked(int prop);

@@ -219,7 +219,8 @@ TEST_F(Playing, DiamondsBuyThirtySecondsOnlyWhenTheServerAgrees) {
 
     loseOnTime();
     tap("diamondsBtn");
-    EXPECT_TRUE(shows("LackDiamondsLayout"));
+    tap("LackDiamondsLayout/comfirnBtn");
+    EXPECT_FALSE(shows("ShopLayout_Pos")) << "the story hasn't opened it yet";
     tap("LackDiamondsLayout/closeBtn");
     g_player_diamond = 50;
     tap("diamondsBtn");

@@ -126,9 +126,7 @@ void ResultLayout_UI::energyBuyTouch() {
     staminaPrice = staminaPriceToday();
     AudioMgr::playEffect(Sounds::Click);
     if (g_player_diamond < staminaPrice) {
-        openDiamondLackWindow(*this,
-                              {"InGameSettingLayout_UI_promptBase222.png", "InGameSettingLayout_UI_closeBtn222.png",
-                               "AdvertisementLayout_UI_redBtn223.png", Fonts::Title});
+        openDiamondLackWindow(*this, {.board = {.name = DiamondLackName, .font = Fonts::Title}});
         return;
     }
     AudioMgr::playEffect("se_normalButton_spendDiamond_tolvane.mp3");
