@@ -25,7 +25,7 @@ struct ReadLog {
     bool withCode = true;     // followed by the parser's error number
     bool withOffset = false;  // and by the place of the error
 
-    static const ReadLog silent, checked, announced, located, tagged, numbered, terse;
+    static const ReadLog silent, checked, announced, located, tagged, numbered, terse, named;
 };
 
 inline constexpr ReadLog ReadLog::silent{};
@@ -36,6 +36,7 @@ inline constexpr ReadLog ReadLog::located{.after = "%s", .onError = "detect pars
 inline constexpr ReadLog ReadLog::tagged{.onError = "0223 detect parse errors %s"};
 inline constexpr ReadLog ReadLog::numbered{.onError = "110405 detect parse errors"};
 inline constexpr ReadLog ReadLog::terse{.onError = "get parseError", .withCode = false};
+inline constexpr ReadLog ReadLog::named{.onError = "0320 error %s", .withCode = false};
 
 // A table's file in the player's language: "npcInfo" gives "npcInfoLan4.json".
 std::string languageFile(std::string_view stem);

@@ -144,10 +144,10 @@ void ChoosePartLayout_UI::buyGoldBtnTouch(int diamonds) {
 }
 
 void ChoosePartLayout_UI::diamondLackWindow() {
-    const DiamondLackLook own{
-        .board = {"diamondLackWindow", "ChoosePartLayout_windowBase222.png", "ChoosePartLayout_backBtn223.png", Fonts::Title},
-        .goButton = "ChoosePartLayout_redBtn224.png",
-        .closesOnGo = true};
+    const DiamondLackLook own{.board = {"diamondLackWindow", "ChoosePartLayout_windowBase222.png",
+                                        "ChoosePartLayout_backBtn223.png", Fonts::Title},
+                              .goButton = "ChoosePartLayout_redBtn224.png",
+                              .closesOnGo = true};
     removeChild(own.board.name);
     AudioMgr::playEffect(Sounds::ShowWindow);
     createDiamondBalance(Canvas(*openDiamondLackWindow(*this, own)), BalanceAt, "diamondBase2", Diamond, Sounds::Click);

@@ -195,7 +195,9 @@ void RandomChallengeLayout_UI::backBtnTouch() {
 }
 
 void RandomChallengeLayout_UI::diamondLackWindow() {
-    openDiamondLackWindow(*this, {{DiamondLackName, "RandomChallengeLayout_promptBase.png", "RandomChallengeLayout_backBtn.png", Fonts::Plain}, "RandomChallengeLayout_redBtn.png"});
+    openDiamondLackWindow(*this, {{DiamondLackName, "RandomChallengeLayout_promptBase.png",
+                                   "RandomChallengeLayout_backBtn.png", Fonts::Plain},
+                                  "RandomChallengeLayout_redBtn.png"});
 }
 
 // --- Start --------------------------------------------------------------------------------------------------------

@@ -75,7 +75,8 @@ void InGameSettingLayout_UI::createUnlockLayout(const std::string& unlockLabel) 
     if (child(UnlockDialog)) return;
     AudioMgr::playEffect(Sounds::ShowWindow);
     const SmallBoard board{UnlockDialog};
-    const Canvas c = Canvas(openSmallBoard(*this, board, getLanTextByCode("gui_Pause_Window_Label_Locked") + "...")).with(board.font);
+    const Canvas c = Canvas(openSmallBoard(*this, board, getLanTextByCode("gui_Pause_Window_Label_Locked") + "..."))
+                         .with(board.font);
     c.text("textLabel_1",
            getLanTextByCode("gui_Pause_Window_Label_Item_Unlock_Splicing_1") + unlockLabel +
                getLanTextByCode("gui_Pause_Window_Label_Item_Unlock_Splicing_2"),

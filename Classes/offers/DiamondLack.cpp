@@ -26,7 +26,12 @@ Layout* openDiamondLackWindow(Node& parent, const DiamondLackLook& look, std::fu
                  if (closes) window.removeFromParent();
              });
     c.text("diamondsBtnLabel", getLanTextByCode("gui_Diamond_Insufficient_Btn_Go"),
-           {.at = {0.29f, 0.1f}, .height = 0.055f, .z = 4, .font = look.goFont, .outline = {1, {164, 80, 25}}, .shrink = 0.19f});
+           {.at = {0.29f, 0.1f},
+            .height = 0.055f,
+            .z = 4,
+            .font = look.goFont,
+            .outline = {1, {164, 80, 25}},
+            .shrink = 0.19f});
     return &window;
 }
 

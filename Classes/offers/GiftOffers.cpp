@@ -51,7 +51,7 @@ void GiftOfferLayout::createPrice(const Canvas& c, const Gift& gift, Vec2 at, fl
     c.text("curPrice", getCurrencySymbol() + GoodsModel::getRealPriceStr(gift.price),
            {.at = at + Vec2{-0.055f, 0.006f},
             .height = 0.07f,
-            .turned = -tilt,
+            .turned = tilt,
             .outline = {outline, Brown},
             .align = Align::Center,
             .shrink = 0.09f});

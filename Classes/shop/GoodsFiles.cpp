@@ -2,8 +2,6 @@
 
 namespace {
 
-constexpr ReadLog GoodsLog{.onError = "0320 error %s", .withCode = false};
-
 using Diamonds = diamondShopInfoClass;
 using Decoration = decorateShopInfoClass;
 using Item = itemShopInfoClass;
@@ -11,7 +9,7 @@ using Gift = giftShopInfoClass;
 
 }  // namespace
 
-const Table<Diamonds> readDiamondShopJsonFile{GoodsLog,
+const Table<Diamonds> readDiamondShopJsonFile{ReadLog::named,
                                               {{"id", &Diamonds::id},
                                                {"currency", &Diamonds::currency},
                                                {"price", &Diamonds::price},
@@ -20,7 +18,7 @@ const Table<Diamonds> readDiamondShopJsonFile{GoodsLog,
                                                {"limit", &Diamonds::limit},
                                                {"identifier", &Diamonds::identifier}}};
 
-const Table<Decoration> readDecorateShopInfoJsonFile{GoodsLog,
+const Table<Decoration> readDecorateShopInfoJsonFile{ReadLog::named,
                                                      {{"ID", &Decoration::ID},
                                                       {"name", &Decoration::name},
                                                       {"semiCate", &Decoration::semiCate},
@@ -35,9 +33,9 @@ const Table<Decoration> readDecorateShopInfoJsonFile{GoodsLog,
                                                       {"discount", &Decoration::discount}}};
 
 const Table<shopSemicateInfo> readShopSemicateJsonFile{
-    GoodsLog, {{"id", &shopSemicateInfo::id}, {"semiCate", &shopSemicateInfo::semiCate}}};
+    ReadLog::named, {{"id", &shopSemicateInfo::id}, {"semiCate", &shopSemicateInfo::semiCate}}};
 
-const Table<Item> readItemShopJsonFile{GoodsLog,
+const Table<Item> readItemShopJsonFile{ReadLog::named,
                                        {{"id", &Item::id},
                                         {"currency", &Item::currency},
                                         {"price", &Item::price},
@@ -46,7 +44,7 @@ const Table<Item> readItemShopJsonFile{GoodsLog,
                                         {"name", &Item::name},
                                         {"description", &Item::description}}};
 
-const Table<Gift> readGiftShopJsonFile{GoodsLog,
+const Table<Gift> readGiftShopJsonFile{ReadLog::named,
                                        {{"id", &Gift::id},
                                         {"currency", &Gift::currency},
                                         {"price", &Gift::price},
@@ -56,4 +54,5 @@ const Table<Gift> readGiftShopJsonFile{GoodsLog,
                                         {"content", &Gift::content},
                                         {"identifier", &Gift::identifier}}};
 
-const Table<skinInfoClass> readSkinInfoJsonFile{GoodsLog, {{"id", &skinInfoClass::id}, {"skin", &skinInfoClass::skin}}};
+const Table<skinInfoClass> readSkinInfoJsonFile{ReadLog::named,
+                                                {{"id", &skinInfoClass::id}, {"skin", &skinInfoClass::skin}}};

@@ -31,8 +31,8 @@ enum : int {
 inline constexpr const char* NoSuchGoods = "查无此物品";  // comes as a success, and is none
 
 // One purchase at a time, whoever makes it: a reply doesn't say what it is for. Else a tip asks the player to wait.
-inline bool isFreeToBuy() {
-    if (!isAnswerOwed(nullptr, Ask::Buy)) return true;
+inline bool isFreeToBuy(int request = Ask::Buy) {
+    if (!isAnswerOwed(nullptr, request)) return true;
     GlobalTipsLayer(getLanTextByCode("gui_Shop_Label_Purchase_Pending"));
     return false;
 }

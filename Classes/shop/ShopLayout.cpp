@@ -99,7 +99,7 @@ void ShopLayout::onEnter() {
 
 void ShopLayout::onExit() {
     ConnectionMgr::getInstance()->setWaitingMsgLayoutEnable(false);
-    if (_awaitsPurchase || _awaitedExchanges > 0) askForBalances();
+    if (_awaitsPurchase || _awaitsExchange) askForBalances();
     BaseLayout::onExit();
 }
 

@@ -192,7 +192,7 @@ class ShopLayout : public BaseLayout, public ShopCatalogue {
     // Of the requests that are out.
     Purchase _buyingGoods;  // its goods stay when it is given up, for a reply that comes after all
     bool _awaitsPurchase = false;
-    int _awaitedExchanges = 0;
+    bool _awaitsExchange = false;
     bool _askedForBalances = false;
 
     bool _closing = false;

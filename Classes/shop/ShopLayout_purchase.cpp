@@ -114,10 +114,11 @@ void ShopLayout::buyByVirtualCurrency(const Purchase& purchase) {
 }
 
 void ShopLayout::buyGold(int diamonds) {
+    if (!isFreeToBuy(Ask::BuyCoins)) return;
     if (g_player_diamond < diamonds) return tip("gui_Shop_Label_Dia_Insufficient");
     utils::blockTouch(this, ExchangeBlock);
-    request(Ask::BuyCoins, diamonds);
-    ++_awaitedExchanges;
+    requestFor(this, Ask::BuyCoins, diamonds);
+    _awaitsExchange = true;
     scheduleOnce("exchange", ExchangePatience, [this](float) { askForBalances(); });
     _afterExchangeGoldCallback = [this] { removeChild("popupLackGoldWindow"); };
 }
@@ -141,10 +142,10 @@ void ShopLayout::askForBalances() {
 
 // The shop goes before it has heard whether the server sold the goods or the coins.
 void ShopLayout::settleAfterClosing() {
-    if (!_awaitsPurchase && _awaitedExchanges == 0) return;
+    if (!_awaitsPurchase && !_awaitsExchange) return;
     askForBalances();
     if (std::exchange(_awaitsPurchase, false)) askForBelongings();
-    _awaitedExchanges = 0;
+    _awaitsExchange = false;
     if (isInHub()) return;
     Node& reader = Canvas(*runningScene()).put(BalanceReader, Node::create(), {});
     reader.schedule("read", 0, [](float) { takeReplies({{2001, takeBalances}}); });
@@ -157,7 +158,7 @@ void ShopLayout::consumeServerMsg() {
     const auto drop = [](const Reply&) {};
     takeReplies(this, {
                           {9801, [this](const Reply& reply) { onPurchaseAnswered(reply); }, 5},
-                          {9641, [this](const Reply& reply) { onGoldBought(reply); }, 2},
+                          {9641, [this](const Reply& reply) { onGoldBought(reply); }},
                           {9901, receiveItems},
                           {9991, drop},
                       });
@@ -279,11 +280,9 @@ void ShopLayout::updateBuyingGoodsLayout(const Purchase& purchase) {
 
 void ShopLayout::onGoldBought(const Reply& reply) {
     constexpr size_t Fields = 6;
-    if (reply.ok() && reply.size() < Fields) return;
-    if (_awaitedExchanges == 0) return askForBalances();  // that of a shop that has closed
-    --_awaitedExchanges;
+    _awaitsExchange = false;
     const std::function<void()> afterExchange = std::exchange(_afterExchangeGoldCallback, {});
-    if (reply.ok()) {
+    if (reply.ok() && reply.size() >= Fields) {
         const int diamonds = reply.integer(4), coins = reply.integer(5);
         g_player_diamond -= diamonds;
         g_player_gold += coins;

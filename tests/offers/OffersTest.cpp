@@ -6,6 +6,7 @@
 #include "frame/globals/Player.h"
 #include "frame/services/Payments.h"
 #include "frame/services/TaskQueue.h"
+#include "level/gameScene.h"
 #include "net/Message.h"
 #include "offers/GiftOffers.h"
 #include "offers/NewInShopLayout.h"
@@ -173,4 +174,59 @@ TEST_F(Offers, NewGoodsLeadIntoTheShopAndFreeTheQueueHoweverTheyGo) {
     node("news").removeFromParent();
     play(0.2f);
     EXPECT_TRUE(next);
+}
+
+// What the server knows of the player brings each offer about.
+class OffersInTown : public BeforeHub {
+  protected:
+    devserver::Player& books() { return server().player(); }
+    bool greetedBy(const char* part) {
+        arrive(WithPopups);
+        for (int popups = 0; popups < 12 && !shows(part) && !hub().isFree(); ++popups) closeFront(), play(1);
+        return shows(part);
+    }
+};
+
+TEST_F(OffersInTown, NewGoodsGreetOnceAndTheShopLeadsBackToThem) {
+    ASSERT_TRUE(greetedBy("otherGoodsLayout"));
+    press("clothLayout");
+    tap("confirmBuyLayout/closeBtn");
+    press("ShopLayout_Pos/content/closeBtn");
+    press("otherGoodsLayout/item0");
+    tap("confirmBuyLayout/closeBtn");
+    press("ShopLayout_Pos/content/closeBtn");
+    dismissPopups();
+    EXPECT_TRUE(isFree());
+    EXPECT_FALSE(greetedBy("otherGoodsLayout"));
+}
+
+TEST_F(OffersInTown, TheDailyGiftGreetsWhoHasNoStaminaUntilItIsBought) {
+    books().set("level1-13", "1-1-1000-10");
+    greetedBy("DailyGiftLayout");  // the first arrival of the day, on which the player signs in
+    dismissPopups();
+    books().set("stamina", 3);
+    EXPECT_FALSE(greetedBy("DailyGiftLayout"));
+    books().set("stamina", 0);
+    ASSERT_TRUE(greetedBy("DailyGiftLayout"));
+    press("DailyGiftLayout/content/buyBtn");
+    EXPECT_TRUE(shows("DailyGiftLayout")) << "nothing takes the money";
+    dismissPopups();
+    EXPECT_TRUE(isFree());
+    books().set("today.purchases", "sampleSix." + std::to_string(std::int64_t(wallclock::now())));
+    EXPECT_FALSE(greetedBy("DailyGiftLayout"));
+}
+
+TEST_F(OffersInTown, TheAdsGiftStandsBetweenTheAdAndTheLevel) {
+    books().set("recharged", 0);
+    books().set("stars", 200);  // neither who pays nor a beginner sees ads
+    arrive();
+    wallclock::advance(3600);
+    hub().openSpecificDrinkShop(1);
+    play(3);
+    tap("beginBtn");
+    play(10);
+    ASSERT_TRUE(shows("AdFreeGfitLayout"));
+    tap("AdFreeGfitLayout/content/closeBtn");
+    play(4);
+    EXPECT_TRUE(dynamic_cast<gameScene*>(runningScene()));
 }

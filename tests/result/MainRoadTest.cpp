@@ -12,6 +12,7 @@
 #include "level/gameScene.h"
 #include "levelselect/Levels.h"
 #include "net/Inbox.h"
+#include "offers/QuickBuyPetLayout.h"
 #include "support/Hub.h"
 
 namespace {
@@ -95,6 +96,21 @@ class MainRoad : public BeforeHub {
         EXPECT_EQ(g_player_stamina, books().number("stamina"));
     }
 };
+
+TEST_F(MainRoad, OffersAPetAfterTheThirdLossAgainstTheClockAndLeadsBackToTown) {
+    books().set("level1-13", "1-1-1000-10");  // the next one has a clock
+    books().exclude("pets", "200002");
+    openShop();
+    start();
+    ASSERT_EQ(g_game_limitType, 0);
+    for (int loss = 1; loss < 3; ++loss) QuickBuyPetLayout::checkAndPopup(g_game_stage, g_game_lvl, g_game_limitType);
+    lose();
+    tap("QuickBuyPetLayout/content/closeBtn");
+    tap(Close);
+    untilTown();
+    passGreetings();
+    EXPECT_TRUE(isFree());
+}
 
 TEST_F(MainRoad, LeadsThroughTwoLevelsAndBackToTown) {
     books().set("items", "100003-2");
@@ -235,6 +251,9 @@ TEST_F(MainRoad, BoughtStaminaIsPaidOnceAndLeadsIntoTheLevel) {
     loseTheLastStamina();
     const int diamonds = std::exchange(g_player_diamond, 59), storyRequests = sent(661);
     tap("diamondBaseBtn");
+    press("LackDiamondsLayout/comfirnBtn");
+    EXPECT_TRUE(shows("classBtn2/bgActive")) << "the shop, at its diamonds";
+    press("ShopLayout_Pos/content/closeBtn");
     tap("LackDiamondsLayout/closeBtn");
     EXPECT_EQ(sent(963), 0);
 

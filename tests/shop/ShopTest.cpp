@@ -1,8 +1,14 @@
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "frame/basics/Chance.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
 #include "frame/player/Inventory.h"
 #include "frame/player/Ownership.h"
+#include "net/Inbox.h"
+#include "net/models/GoodsModel.h"
+#include "net/models/PlayerModel.h"
+#include "shop/GoodsFiles.h"
 #include "shop/QuickBuyShopLayout.h"
 #include "shop/ShopLayout.h"
 #include "support/Hub.h"
@@ -17,9 +23,8 @@ class Buyer : public Scenery {
     static constexpr const char* Buy = "confirmBuyLayout/buyBtn";
 
     int64_t servers(const char* balance) { return server().player().number(balance); }
-    int purchases() {
-        return int(std::ranges::count_if(server().requests(), [](const auto& r) { return r.starts_with("980:"); }));
-    }
+    int sent(int id) { return int(std::ranges::count(server().requests(), id, messageId)); }
+    int purchases() { return sent(980); }
     void leave() {
         this->template node<ShopLayout>(ShopLayout::NodeName).closeLayout();
         play(1);
@@ -111,7 +116,38 @@ TEST_F(Shop, TooFewCoinsLeadToTheExchangeAndBack) {
     EXPECT_EQ(g_player_diamond, diamonds - (missing + 99) / 100);
 }
 
+TEST_F(Shop, CoinsAreExchangedOnceWhateverBecomesOfTheReply) {
+    for (const std::string trouble : {"late 4", "late 8", "short", "lost"}) {
+        server().player().set("coins", g_player_gold = 59000);
+        const int diamonds = g_player_diamond;
+        ShopLayout::openAndBuy(6001);
+        tap(Buy);
+        server().command("next 964 " + trouble);
+        for (int taps = 0; taps < 6 && shows("popupLackGoldWindow"); ++taps) {
+            node<Widget>("popupLackGoldWindow/buyBtn").click();  // also under the sign that asks to wait
+            play(2.1f);
+        }
+        EXPECT_FALSE(shows("popupLackGoldWindow")) << trouble;
+        EXPECT_EQ(servers("diamonds"), diamonds - 10) << trouble;
+        EXPECT_EQ(std::pair(g_player_gold, g_player_diamond), std::pair(60000, diamonds - 10)) << trouble;
+        leave();
+    }
+}
+
 TEST_F(Shop, ARandomBuyerEndsWithTheServersBalancesAndPaysOnce) { buyAtRandom(); }
+
+TEST_F(Shop, ARandomBuyerOverTheCapsuleMachineBuysNoCapsuleCoins) {
+    ask(OpenLayout::Gacha);
+    const std::string coins = node<Label>("numLabel2").text();
+    buyAtRandom();
+    EXPECT_EQ(node<Label>("numLabel2").text(), coins);
+    for (int lost = 0; lost < 3; ++lost)
+        server().command("say 999881:1");  // as heartbeats do, these end the link's wait
+    play(0.1f);
+    tap("GachaLayout/content/closeBtn");
+    play(3);
+    EXPECT_TRUE(isFree());
+}
 
 TEST_F(ShopOverLevel, ARandomBuyerEndsWithTheServersBalancesAndPaysOnce) {
     server().player().set("coins", 20000);
@@ -155,6 +191,49 @@ TEST_F(Shop, AnAdPaysAlsoWhenTheShopHasClosedMeanwhile) {
     play(10);
     EXPECT_EQ(server().player().count("items", "100005"), had + 1);
     EXPECT_EQ(purchases(), 0);
+}
+
+TEST_F(Shop, TheTicketAdGivesOneTicketAndThenRests) {
+    const std::string ticketName = GoodsModel::getGoodsDataByID(shop::GoodsId::LottoTicket)->name;
+    const auto adCard = [&]() -> std::string {
+        for (const auto& card : node("mainLayout/sv").children())
+            if (card->child<Label>("name")->text() == ticketName) return card->name();
+        return "";
+    };
+    const int had = g_player_lottoTicket_free;
+    ShopLayout::openBuyPropLayout();
+    play(0.5f);
+    const std::string card = adCard();
+    ASSERT_NE(card, "");
+    scrollTo(card);
+    server().command("next 200 late 20");
+    tap(card), tryTap(card);
+    EXPECT_FALSE(shows("confirmBuyLayout"));
+    play(10);
+    EXPECT_EQ(sent(501), 1);
+    EXPECT_EQ(g_player_lottoTicket_free, had + 1) << "before the server has said so";
+    play(20);
+    EXPECT_EQ(servers("freeTickets"), had + 1);
+    EXPECT_EQ(g_player_lottoTicket_free, had + 1);
+    EXPECT_EQ(adCard(), "");
+
+    wallclock::advance(1800);
+    node<ShopLayout>(ShopLayout::NodeName).onClickMainClassBtn(shop::Tab::Props, true);
+    EXPECT_NE(adCard(), "");
+}
+
+TEST_F(Shop, AThemeIsTriedOnOverTheShopWithoutBeingWorn) {
+    const std::string worn = PlayerModel::getInstance()->getSelfInfo().profileTheme;
+    ask(OpenLayout::Shop);
+    tap("classBtn10");
+    tap("subClassBtn1");
+    press("tryBtn");
+    tap("ProfileLayout/main/closeBtn");
+    play(1);
+    EXPECT_EQ(PlayerModel::getInstance()->getSelfInfo().profileTheme, worn);
+    tap("ShopLayout_Pos/content/closeBtn");
+    play(3);
+    EXPECT_TRUE(isFree());
 }
 
 TEST_F(Shop, APetShowsItselfOffOnceAndThenLetsThePlayerOn) {
@@ -246,6 +325,49 @@ TEST_F(Game, PackContentsAreReadByTheirKindAndBrokenOnesLeftOut) {
                                                            {"stamina", "stamina.png", -1},
                                                            {"clothes", "avatar_12.png", 1}};
     EXPECT_TRUE(catalogue.getPackageContentById(1) == lines);
+}
+
+TEST_F(Game, EachSmallCatalogueTakesItsOwnKeysFromARow) {
+    folder.put("goods.json", R"({"data":[
+        {"id":"1","ID":"2","currency":"3","price":"12.5","diamondNum":" 7","mark":"-3","limit":"4","limit":"9","num":"5",
+         "semiCate":"6 lamps","skin":"8","purchasable":"10","special":"11","occupiedX":"13","occupiedY":"14",
+         "discount":"15","name":"n","description":"d","content":"c","identifier":"i"},
+        {"id":"1","price":"abc"}]})");
+    using std::tuple;
+    const auto packs = readDiamondShopJsonFile("goods.json");
+    ASSERT_EQ(packs.size(), 2u);
+    const auto& pack = *packs[0];
+    EXPECT_EQ(tuple(pack.id, pack.currency, pack.price, pack.diamondNum, pack.limit, pack.mark, pack.identifier),
+              tuple(1, 3, 12, 7, 4, -3, "i"));
+    EXPECT_EQ(tuple(packs[1]->id, packs[1]->price, packs[1]->identifier), tuple(1, 0, ""));
+
+    const auto tile = *readDecorateShopInfoJsonFile("goods.json").at(0);
+    EXPECT_EQ(tuple(tile.ID, tile.semiCate, tile.skin, tile.purchasable, tile.limit, tile.currency, tile.price,
+                    tile.special, tile.discount, tile.occupiedX, tile.occupiedY, tile.name),
+              tuple(2, 6, 8, 10, 4, 3, 12, 11, 15, 13, 14, "n"));
+    const auto item = *readItemShopJsonFile("goods.json").at(0);
+    EXPECT_EQ(tuple(item.id, item.currency, item.price, item.num, item.limit, item.name, item.description),
+              tuple(1, 3, 12, 5, 4, "n", "d"));
+    const auto gift = *readGiftShopJsonFile("goods.json").at(0);
+    EXPECT_EQ(
+        tuple(gift.id, gift.currency, gift.price, gift.limit, gift.mark, gift.name, gift.content, gift.identifier),
+        tuple(1, 3, 12, 4, -3, "n", "c", "i"));
+    EXPECT_EQ(readShopSemicateJsonFile("goods.json").at(0)->semiCate, "6 lamps");
+    EXPECT_EQ(readSkinInfoJsonFile("goods.json").at(0)->skin, "8");
+}
+
+TEST_F(Game, OnlyASmallCatalogueThatIsBrokenIsLogged) {
+    expectMissing({"goods.json"});
+    std::string logged;
+    log::debugOn = true;
+    log::setSink([&](log::Level, std::string_view line) { logged += line; });
+    for (const auto& [text, line] :
+         {std::pair{R"({"data":[{"id":"1"},]})", "0320 error goods.json"}, {"[]", ""}, {R"({"data":{}})", ""}}) {
+        folder.put("goods.json", text);
+        EXPECT_TRUE(readDiamondShopJsonFile("goods.json").empty()) << text;
+        EXPECT_EQ(std::exchange(logged, ""), line) << text;
+    }
+    log::setSink({});
 }
 
 }  // namespace

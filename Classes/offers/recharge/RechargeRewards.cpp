@@ -67,9 +67,10 @@ void parseRewardItem(Tier& tier) {
 
 }  // namespace
 
-const Table<rechargeGiftInfoClass> readRechargeGiftInfoJsonFile{{"ID", &rechargeGiftInfoClass::ID},
-                                                                {"recharge", &rechargeGiftInfoClass::recharge},
-                                                                {"reward", &rechargeGiftInfoClass::reward}};
+const Table<rechargeGiftInfoClass> readRechargeGiftInfoJsonFile{ReadLog::named,
+                                                                {{"ID", &rechargeGiftInfoClass::ID},
+                                                                 {"recharge", &rechargeGiftInfoClass::recharge},
+                                                                 {"reward", &rechargeGiftInfoClass::reward}}};
 
 float thresholdOf(const rechargeGiftInfoClass& gift) {
     const auto price = priceOf(gift);

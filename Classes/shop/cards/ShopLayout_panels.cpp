@@ -66,7 +66,8 @@ void addPackPrice(const Canvas& c, const Goods& goods, const ComboPackData& pack
         "buyTxt", getLanTextByCode(checkIsOwned(goods) ? "gui_owned" : "gui_Shop_Btn_Buy"),
         colored({.at = PanelButton.textAt, .height = 0.058f, .shrink = 0.11f}, pack.priceColor, pack.priceOutline, 1));
     const bool forMoney = goods->CurrencyType == Currency::Money;
-    c.text("price", (forMoney ? getCurrencyUnit() : "") + getRealPriceStr(goods, 1),
+    const std::string unit = getCurrencyUnit().empty() ? getCurrencySymbol() : getCurrencyUnit();
+    c.text("price", (forMoney ? unit : "") + getRealPriceStr(goods, 1),
            colored({.at = {forMoney ? 0.36f : 0.4f, 0.101f}, .height = 0.047f, .anchor = LeftMiddle}, pack.priceColor,
                    pack.priceOutline));
     if (!forMoney) c.item("currencyIcon", getCurrencyIconPath(goods), {.at = PanelButton.iconAt, .height = 0.038f});

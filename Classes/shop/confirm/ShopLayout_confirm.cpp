@@ -1,6 +1,7 @@
 // "Do you want to buy this?", for goods by the piece, guests and gift packs; and the offer to who lacks coins.
 #include "frame/basics/Placing.h"
 #include "frame/basics/Texts.h"
+#include "frame/globals/Player.h"
 #include "frame/windows/Popups.h"
 #include "shop/ShopLayout.h"
 #include "shop/confirm/ConfirmFrame.h"
@@ -244,7 +245,10 @@ void ShopLayout::popupLackGoldWindow(int have, std::int64_t need) {
     c.text("diamondNum", std::to_string(diamonds),
            {.at = {1.03f, 0.431f}, .height = 0.033f, .anchor = RightMiddle, .color = Cocoa});
     c.button("buyBtn", "ShopLayout_LackGoldWindow_buyBtn.png", {.at = {0.952f, 0.343f}, .height = 0.087f},
-             [this, diamonds] { buyGold(diamonds); });
+             [this, &window, need, diamonds] {
+                 // After an exchange whose reply got lost the coins are there already.
+                 g_player_gold >= need ? window.removeFromParent() : buyGold(diamonds);
+             });
     round.text("buyLabel", getLanTextByCode("gui_Shop_Btn_Buy"),
                {.at = {0.953f, 0.349f}, .height = 0.058f, .outline = {1, ButtonRed}});
 }
