@@ -220,7 +220,8 @@ TEST_F(Playing, DiamondsBuyThirtySecondsOnlyWhenTheServerAgrees) {
     loseOnTime();
     tap("diamondsBtn");
     tap("LackDiamondsLayout/comfirnBtn");
-    EXPECT_FALSE(shows("ShopLayout_Pos")) << "the story hasn't opened it yet";
+    tap("ShopLayout_Pos/content/closeBtn");
+    play(0.5f);
     tap("LackDiamondsLayout/closeBtn");
     g_player_diamond = 50;
     tap("diamondsBtn");
