@@ -3,6 +3,7 @@
 #include "frame/basics/Chance.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
+#include "frame/globals/TownMap.h"
 #include "frame/player/Inventory.h"
 #include "frame/player/Ownership.h"
 #include "net/Inbox.h"
@@ -90,11 +91,16 @@ TEST_F(Shop, WhatIsBoughtArrives) {
         {100001, [had = getItemNum(100001)] { return getItemNum(100001) == had + 1; }},
         {110002, [had = getItemNum(100004)] { return getItemNum(100004) == had + 3; }},
         {102, [] { return isSkinUnlocked("102") && g_player_usingSkin == "102"; }},
+        {5004, [] { return ("," + g_player_tiles).find(",5004-") != std::string::npos; }},
+        {200005, [] { return isPetUnlocked("200005"); }},
+        {2003, [] { return isOwnProfileTheme("3"); }},
         {5, [] { return isOwnCustomer(5); }},
         {301, [] { return isSkinUnlocked("104") && isPetUnlocked("200010") && isOwnProfileTheme("4"); }},
     };
     for (const auto& [goods, arrived] : cases) {
+        EXPECT_FALSE(arrived()) << goods;
         ShopLayout::openAndBuy(goods);
+        if (shows("petAnimationShield")) play(10);
         tap(Buy);
         play(1);
         EXPECT_TRUE(arrived()) << goods;
