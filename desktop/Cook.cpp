@@ -21,7 +21,7 @@ struct Step {
     std::string giver;               // the machine or material to tap
     std::vector<std::string> feeds;  // what sets that machine to work
     std::string plate;               // where a first step goes; empty: straight to the guest
-    std::string mark = {};           // in the machine's movement, where it makes several things
+    std::string mark = {};           // in the machine's movement after its level, where it makes several things
     bool keeps = false;              // so it may be made before anybody asks
 };
 
@@ -41,6 +41,12 @@ const std::vector<Step> Cookbook{
     {713, 712, "machine72", {"machine72-0"}, "", "", true},
     {721, 0, "machine73", {"material84-0", "material86-0"}, "721", "", true},
     {731, 0, "machine74", {"material85-0"}},
+    {741, 0, "machine75", {"material111-0"}, "741", "", true},
+    {742, 741, "machine76"},
+    {743, 742, "material113-0"},
+    {751, 0, "machine77", {"material114-0"}, "", "1"},
+    {752, 0, "machine77", {"material115-0"}, "", "2"},
+    {761, 0, "machine78", {"material116-0"}, "761", "", true},
 };
 
 std::vector<const Step*> stepsTo(int item) {
@@ -85,7 +91,7 @@ Machine lookAt(const Skeleton& figure) {
     const bool holdsPortions = words.size() == 4 && words[3] != "0";
     if (doing == "empty" || doing == "5") machine.state = Machine::Idle;
     if (doing == "waiting") machine.state = Machine::HalfFed;
-    if (doing == "workingFinish" || doing == "2" || holdsPortions) machine.state = Machine::Ready;
+    if (doing.starts_with("workingFinish") || doing == "2" || holdsPortions) machine.state = Machine::Ready;
     if (doing == "boiled" || doing == "1") machine.state = Machine::Burnt;
     return machine;
 }
@@ -194,7 +200,7 @@ class Glance {
         const auto found = std::ranges::find_if(_machines, [&](const Machine& machine) {
             return machine.state == state && !(unspoken && machine.spoken) &&
                    machine.node->name().starts_with(step.giver) &&
-                   machine.movement.find(step.mark) != std::string::npos;
+                   machine.movement.find(step.mark, 1) != std::string::npos;
         });
         return found == _machines.end() ? nullptr : &*found;
     }

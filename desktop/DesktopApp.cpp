@@ -75,7 +75,8 @@ bool DesktopApp::chooseWindow(const std::string& name) {
 bool DesktopApp::chooseLevel(const std::string& name) {
     const std::vector<int> numbers = utils::strSplitToInt(name, "-");
     if (numbers.size() != 2) return false;
-    _level = {"level " + name, [numbers] { gallery::openLevel(numbers[0], numbers[1]); }};
+    _level = {"level " + name, gallery::owning(numbers[0], [numbers] { gallery::openLevel(numbers[0], numbers[1]); }),
+              "until frontLayout 60"};
     _visit = std::make_unique<GalleryVisit>(_level);
     return true;
 }

@@ -2,12 +2,18 @@
 
 #include <cxxabi.h>
 
+#include "data/GameShopDataMgr.h"
+#include "data/PlayerLevels.h"
 #include "engine/stage/Director.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/Screens.h"
 #include "frame/windows/HubInterface.h"
 #include "level/gameScene.h"
 #include "levelselect/Upgrades.h"
+#include "net/Inbox.h"
+#include "net/Message.h"
+#include "shop/Requests.h"
+#include "shop/goods/Goods.h"
 
 namespace gallery {
 namespace {
@@ -47,6 +53,23 @@ void openLevel(int shop, int level) {
     loadUpgradeTables(shop);
     takeShopProgress();
     gameScene::enter();
+}
+
+Opener owning(int shop, Opener open) {
+    constexpr int OpenShop = 605, LevelProgress = 306;
+    return [=] {
+        const GameShopDataMgr& shops = *GameShopDataMgr::getInstance();
+        if (!shops.getDataById(shop) || shops.isShopUnlocked(shop)) return open();
+        request(shop::Ask::Buy, shops.getTileIdById(shop), shop::Cate::Shop, 1);
+        request(OpenShop, shop);
+        for (const int refresh : {int(shop::Ask::PlayerData), int(shop::Ask::Stock), LevelProgress}) request(refresh);
+        runningScene()->schedule("owning", 0, [=](float) {
+            takeReplies({{9801, [](const Reply&) {}}, {6051, [](const Reply&) {}}});
+            if (!findBy(g_playerStageLvlInfos, &PlayerStageLvlInfo::stage, shop)) return;
+            open();
+            runningScene()->unschedule("owning");
+        });
+    };
 }
 
 }  // namespace gallery

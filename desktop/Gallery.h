@@ -45,4 +45,7 @@ Opener byHub(int code);  // asks the hub for it, see OpenLayout
 
 void openLevel(int shop, int level);  // with the player's own kitchen, and without paying for it
 
+// For a shop that is for sale: `open` waits until the player has bought and opened it.
+Opener owning(int shop, Opener open);
+
 }  // namespace gallery

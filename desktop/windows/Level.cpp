@@ -62,9 +62,12 @@ void withoutAnswer() {
 const gallery::Lines lines{
     {"gameScene", cooked(1, 30), "wait 25"},
     {"gameScene/milkTea", cooked(14, 36), "wait 25"},
+    {"gameScene/coffee", gallery::owning(20, cooked(20, 36)), "until frontLayout 60; wait 25"},
     {"SendingPage", withoutAnswer, Begun},
     {"CookTutorialLayout", forTheFirstTime(1, 1), "until dialog; wait 0.5; tap 240,135; until finger"},
     {"CookTutorialLayoutNew", forTheFirstTime(14, 1), "until dialog; wait 0.5; tap 240,135; until finger"},
+    {"CookTutorialLayoutNew/coffee", gallery::owning(20, forTheFirstTime(20, 1)),
+     "until dialog 60; wait 0.5; tap 240,135; until finger"},
     {"InGameSettingLayout_UI", withFewProps, Paused + "tap prop100003"},
     {"InGameSettingLayout_UI/leave", withFewProps, Paused + "tap returntownBtn"},
     {"InGameSettingLayout_UI/buy", withFewProps, Paused + "tap PauseLayout/prop100006/addBTn"},

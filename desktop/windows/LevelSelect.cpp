@@ -51,6 +51,7 @@ void offerMysteryGift() {
     gallery::showOverShield(window, "ChoosePartLayout_UI");
 }
 
+const std::string Bought = "until ChoosePartLayout_UI 60";
 const gallery::Opener challenge = gallery::byHub(OpenLayout::RandomChallenge);
 
 // The server knows better, so its refusal is made up.
@@ -67,6 +68,8 @@ void refuseChallenge() {
 const gallery::Lines lines{
     {"ChoosePartLayout_UI", chooser(1, Chooser::LevelTab)},
     {"ChoosePartLayout_UI/teaHouse", chooser(14, Chooser::LevelTab)},
+    {"ChoosePartLayout_UI/coffeeBar", gallery::owning(20, chooser(20, Chooser::LevelTab)), Bought},
+    {"ChoosePartLayout_UI/coffeeBarMachines", gallery::owning(20, chooser(20, Chooser::MachineTab)), Bought},
     {"ChoosePartLayout_UI/materials", chooser(1, Chooser::MaterialTab)},
     {"ChoosePartLayout_UI/machines", chooser(14, Chooser::MachineTab)},
     {"ChoosePartLayout_UI/exercise", chooser(1, Chooser::ExerciseTab)},

@@ -96,6 +96,8 @@ const gallery::Lines lines{
     {"MapEditLayout_UI", gallery::byHub(OpenLayout::MapEdit), "wait 1"},
     {"EditMapPopUpLayout_UI", gallery::byHub(OpenLayout::MapEdit), "wait 1; tap MapLayout/3-65-65; wait 1.2"},
     {"EditMapPopUpLayout_UI/noRoom", gallery::byHub(OpenLayout::MapEdit), "wait 1; tap buildingLayout4; wait 1.2"},
+    {"EditMapPopUpLayout_UI/boughtShop", gallery::owning(20, gallery::byHub(OpenLayout::MapEdit)),
+     "until buildingLayout0 60; wait 1; tap buildingLayout0; wait 1.2"},
     {"DismantleBuildingLayout_UI", renovationWith(32)},
     {"DismantleBuildingLayout_UI/tooFewTools", renovationWith(2)},
     {"NewShopInfoLayout_UI", newShopWith(12)},

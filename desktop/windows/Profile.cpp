@@ -17,7 +17,7 @@ gallery::Opener cardOf(std::string user, std::string theme, std::string outfit) 
 }
 
 const gallery::Opener ownCard = gallery::byHub(OpenLayout::Profile);
-const gallery::Opener book = gallery::overShield<IllustratedLayout_UI>(IllustratedLayout_UI::Contents{{1, 14}});
+const gallery::Opener book = gallery::overShield<IllustratedLayout_UI>(IllustratedLayout_UI::Contents{{1, 14, 20}});
 
 const gallery::Lines lines{
     {"IllustratedLayout_UI", book},

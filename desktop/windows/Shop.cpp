@@ -44,7 +44,10 @@ const gallery::Lines lines{
     {"ShopLayout/buyWeekCard", buying(110015)},
     {"ShopLayout/buyComboPack", buying(300)},
     {"ShopLayout/lackOfCoins", buying(6001), "tap confirmBuyLayout/buyBtn"},
-    {"QuickBuyShopLayout", [] { QuickBuyShopLayout::openSpecificShop(1021); }},
+    {"ShopLayout/buyShop", at(Shops), "tap buyBtn"},
+    {"ShopLayout/ownShop", gallery::owning(20, at(Shops)), "until ShopLayout_Pos 60"},
+    {"QuickBuyShopLayout", [] { QuickBuyShopLayout::openSpecificShop(1022); }},
+    {"QuickBuyShopLayout/onArrival", QuickBuyShopLayout::checkAndOpenLayout},
 };
 
 }  // namespace

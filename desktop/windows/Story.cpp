@@ -35,6 +35,7 @@ const gallery::Lines lines{
     {"TaskLayout/secondPage", tasks, "wait 1; tap rightArrow"},
     {"TaskLayout/daily", tasks, "wait 1; tap tabbarLayout1; wait 0.5"},
     {"TaskLayout/shops", tasks, "wait 1; tap tabbarLayout2"},
+    {"TaskLayout/ownShops", gallery::owning(20, tasks), "until tabbarLayout2 60; wait 1; tap tabbarLayout2"},
     {"TaskLayout/maps", tasks, "wait 1; tap changeMapBtn"},
     {"AchievementLayout_UI", gallery::byHub(OpenLayout::Achievements), "wait 1"},
     {"SignLayout_UI", gallery::byHub(OpenLayout::DailySignIn)},

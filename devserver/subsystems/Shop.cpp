@@ -1,5 +1,6 @@
 // Buying the catalogue's goods for coins or diamonds.
 #include "devserver/Subsystem.h"
+#include "devserver/subsystems/Town.h"
 
 namespace devserver {
 namespace {
@@ -82,8 +83,7 @@ bool owns(const Player& player, const Row& goods) {
         if (id != "0") ++(player.has(list, id) ? has : lacks);
     }
     const Row* const shop = goods.number("cate") == Shops ? findRow("allShopLan", goods.text("ID"), "tileID") : nullptr;
-    return player.has("boughtOnce", goods.text("ID")) || (has > 0 && lacks == 0) ||
-           (shop && player.has("shops", shop->text("ID")));
+    return player.has("boughtOnce", goods.text("ID")) || (has > 0 && lacks == 0) || (shop && ownsShop(player, *shop));
 }
 
 // Goods, category, count. The catalogue knows the category better than the request.

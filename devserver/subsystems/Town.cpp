@@ -1,4 +1,6 @@
 // The player's towns, the tiles that wait off their maps, the work that is done in them, and the opening of shops.
+#include "devserver/subsystems/Town.h"
+
 #include <algorithm>
 
 #include "devserver/subsystems/Neighbours.h"
@@ -200,8 +202,8 @@ Answer shopTerms(Player&, const Request& request) {
 Answer openShop(Player& player, const Request& request) {
     const std::string id = request.text(0);
     const Row* const shop = findRow("allShopLan", id);
-    if (!shop || player.number("stars") < shop->number("starReq") || !player.include("shops", id))
-        return fail("星星不足");
+    if (!shop || !ownsShop(player, *shop)) return fail("没有这家店");
+    if (player.number("stars") < shop->number("starReq") || !player.include("shops", id)) return fail("星星不足");
     const Row opening = openingOf(id);
     grant(player, openingReward(opening));
     announce(player, {Deed::OpenedShop, 1, id});
@@ -236,4 +238,12 @@ const Serve served({
 });
 
 }  // namespace
+
+bool ownsShop(const Player& player, const Row& shop) {
+    for (int map = 0; map < Maps; ++map) {
+        if (everyTile(townOf(player, map), player.text("tiles")).contains(shop.text("tileID"))) return true;
+    }
+    return player.has("shops", shop.text("ID"));
+}
+
 }  // namespace devserver

@@ -126,18 +126,25 @@ TEST_F(SampleWorld, EveryTableOfTheGameLoadsInEveryLanguage) {
     const std::pair<const char*, std::function<size_t(const std::string&)>> tables[] = {
         {"recipe1", counts(readDishRecipeFromJson)},
         {"recipe14", counts(readDishRecipeFromJson)},
+        {"recipe20", counts(readDishRecipeFromJson)},
         {"gameData1", counts(readGameDataFromJson)},
         {"gameData14", counts(readGameDataFromJson)},
+        {"gameData20", counts(readGameDataFromJson)},
         {"gameBaseData1", counts(readGameBaseDataFromJson)},
         {"gameBaseData14", counts(readGameBaseDataFromJson)},
+        {"gameBaseData20", counts(readGameBaseDataFromJson)},
         {"gameItemInfo1", counts(readGameItemInfoFromJsonToMemo)},
         {"gameItemInfo14", counts(readGameItemInfoFromJsonToMemo)},
+        {"gameItemInfo20", counts(readGameItemInfoFromJsonToMemo)},
         {"materialPrice1Lan", counts(readMaterialInfoFromJsonToMemo)},
         {"materialPrice14Lan", counts(readMaterialInfoFromJsonToMemo)},
+        {"materialPrice20Lan", counts(readMaterialInfoFromJsonToMemo)},
         {"machineDishPrice1Lan", counts(readMachineDishUpgradeInfoFromJsonToMemo)},
         {"machineDishPrice14Lan", counts(readMachineDishUpgradeInfoFromJsonToMemo)},
+        {"machineDishPrice20Lan", counts(readMachineDishUpgradeInfoFromJsonToMemo)},
         {"cookTutorialLvl1", counts(readCookTutoriaLvlInfoJson)},
         {"cookTutorialLvl14", counts(readCookTutoriaLvlInfoJson)},
+        {"cookTutorialLvl20", counts(readCookTutoriaLvlInfoJson)},
         {"lvlStarSeq", counts(readLvlStarReqInfoJson)},
         {"recipeToMaterial", counts(readRecipeToMaterialInfoJson)},
         {"customerAppearInfo", counts(readCustomerAppearInfoJson)},
@@ -213,8 +220,11 @@ TEST_F(SampleWorld, WhatATableNamesIsInTheTableThatTellsMore) {
         {"gameMaterialVolumeName.ID", {"gameData1.ID"}},
         {"machineAnimationTime.animationName", {"gameData1.ID"}},
         {"allGameObjectDetail14.id", {"gameData14.ID"}},
+        {"allGameObjectDetail20.id", {"gameData20.ID"}},
         {"gameData14.type", {"allGameObjectState.type", "kinds without states"}},
+        {"gameData20.type", {"allGameObjectState.type", "kinds without states"}},
         {"cookTutorialLvl14.recipeID", {"cookTutorial14Lan3.ID"}},
+        {"cookTutorialLvl20.recipeID", {"cookTutorial20Lan3.ID"}},
         {"customerAppearInfo.ID", {"npcInfoLan3.spineID"}, "customer_"},
         {"customerAppearInfo.shopID", {"allShopLan3.tileID"}},
         {"npcInfoLan3.shopID", {"allShopLan3.ID"}},
@@ -289,7 +299,7 @@ TEST_F(SampleWorld, EverySoundThatATableNamesIsThere) {
          {"gameMachineVolumeName.stage1", "gameMachineVolumeName.stage2", "gameMachineVolumeName.stage3",
           "gameMachineVolumeName.stage4", "gameMachineVolumeName.stage5", "gameMachineVolumeName.fail2",
           "gameMachineVolumeName.fail3", "gameMaterialVolumeName.success", "allGameObjectDetail14.se",
-          "animationTimeInfo.se", "allSkinVoiceInfoLan3.voice"}) {
+          "allGameObjectDetail20.se", "animationTimeInfo.se", "allSkinVoiceInfoLan3.voice"}) {
         for (const std::string& sound : column(name)) EXPECT_TRUE(engine::files::exists(sound + ".mp3")) << sound;
     }
 }
@@ -343,14 +353,16 @@ TEST_F(SampleWorld, TheLemonadeBarCanMakeWhatItsGuestsOrder) {
     }
 }
 
-TEST_F(SampleWorld, TheMilkTeaHouseCanMakeWhatItsGuestsOrder) {
-    const std::vector<Row> placed = rows("gameData14"), changes = rows("allGameObjectState");
+TEST_F(SampleWorld, KitchensRunByStatesCanMakeWhatTheirGuestsOrder) {
+    const std::vector<Row> changes = rows("allGameObjectState");
     std::map<std::pair<std::string, std::string>, Row> details;
-    for (const Row& detail : rows("allGameObjectDetail14"))
-        details.emplace(std::pair(detail["id"], detail["state"]), detail);
+    for (const char* table : {"allGameObjectDetail14", "allGameObjectDetail20"}) {
+        for (const Row& detail : rows(table)) details.emplace(std::pair(detail["id"], detail["state"]), detail);
+    }
 
     for (const Row& level : rows("levels")) {
-        if (level["stageId"] != "14") continue;
+        if (level["stageId"] == "1") continue;
+        const std::vector<Row> placed = rows("gameData" + level["stageId"]);
         Ids allowed = level.set("machineList"), products = level.set("materialList");
         allowed.merge(level.set("dishList"));
         // Every object goes wherever what is there already can bring it, until nothing new comes of it.
@@ -377,7 +389,8 @@ TEST_F(SampleWorld, TheMilkTeaHouseCanMakeWhatItsGuestsOrder) {
             }
         }
         for (const std::string& order : level.list("orderList"))
-            EXPECT_TRUE(products.contains(order)) << "level " << level["lvlId"] << " can't make " << order;
+            EXPECT_TRUE(products.contains(order))
+                << level["stageId"] << "-" << level["lvlId"] << " can't make " << order;
     }
 }
 
@@ -408,7 +421,7 @@ std::string missingAnimations(const std::string& figure, const Ids& animations) 
 }
 
 TEST_F(SampleWorld, WhatTheKitchensShowIsDrawn) {
-    for (const std::string shop : {"1", "14"}) {
+    for (const std::string shop : {"1", "14", "20"}) {
         for (const std::string atlas : {"gameBG", "gameMaterial", "gameMachine", "gameItem", "shopBase", "gameDish"}) {
             const std::string name = atlas + shop;
             EXPECT_TRUE(engine::frames::load(name + ".plist", name + ".pvr.ccz")) << name;
@@ -439,11 +452,13 @@ TEST_F(SampleWorld, WhatTheKitchensShowIsDrawn) {
         }
         EXPECT_EQ(missingAnimations(machine["ID"], shown), "");
     }
-    std::map<std::string, Ids> states;
-    for (const Row& detail : rows("allGameObjectDetail14")) states[detail["id"]].insert(detail["state"]);
-    for (const Row& machine : rows("gameData14")) {
-        if (!machine["type"].ends_with("Machine")) continue;
-        EXPECT_EQ(missingAnimations("machine" + machine["ID"], states[machine["ID"]]), "");
+    for (const std::string shop : {"14", "20"}) {
+        std::map<std::string, Ids> states;
+        for (const Row& detail : rows("allGameObjectDetail" + shop)) states[detail["id"]].insert(detail["state"]);
+        for (const Row& machine : rows("gameData" + shop)) {
+            if (!machine["type"].ends_with("Machine")) continue;
+            EXPECT_EQ(missingAnimations("machine" + machine["ID"], states[machine["ID"]]), "");
+        }
     }
 }
 

@@ -64,6 +64,6 @@ TEST_P(Career, ACookWhoDoesNothingLosesEveryLevel) {
         EXPECT_FALSE(g_game_result);
     }
 }
-INSTANTIATE_TEST_SUITE_P(Shops, Career, testing::Values(1, 14));
+INSTANTIATE_TEST_SUITE_P(Shops, Career, testing::Values(1, 14, 20));
 
 }  // namespace

@@ -54,7 +54,7 @@ TEST_F(StandInServer, TellsEveryLevelAndHowFarThePlayerHasCome) {
         return utils::strSplit(Reply(standIn.answer(std::to_string(id) + ":x:u:1").texts.at(0)).text(4), separator);
     };
     const std::vector<std::string> levels = list(302, "|");
-    EXPECT_EQ(levels.size(), 80u);
+    EXPECT_EQ(levels.size(), 120u);
     for (const std::string& level : levels) EXPECT_EQ(utils::strSplit(level, "&").size(), 18u) << level;
     EXPECT_EQ(list(306, ".").size(), 1u) << "only the shops that are open";
 

@@ -1,3 +1,4 @@
+#include "data/GameShopDataMgr.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Chance.h"
@@ -378,12 +379,8 @@ TEST_F(Game, OnlyASmallCatalogueThatIsBrokenIsLogged) {
 
 }  // namespace
 
-// The sample world has no shop but its main ones: here the list doesn't know the tea house, which stays for sale.
-class ShopForSale : public BeforeHub {
+class ShopForSale : public Buyer<BeforeHub> {
   protected:
-    ShopForSale() {
-        folder.put("allShopLan0.json", R"({"data":[{"ID":"1","tileID":"1020","getMethod":"0","name":"main"}]})");
-    }
     bool isOfferedOnArrival() {
         arrive(WithPopups);
         for (int popups = 0; popups < 12 && !shows("QuickBuyShopLayout") && !isFree(); ++popups) closeFront(), play(1);
@@ -392,10 +389,38 @@ class ShopForSale : public BeforeHub {
 };
 
 TEST_F(ShopForSale, IsOfferedOnceOnArrivalAndGivesTheHubBack) {
-    expectMissing({"frame ShopName-1Lan0.png"});
     ASSERT_TRUE(isOfferedOnArrival());
     tap("QuickBuyShopLayout/content/closeBtn");
     dismissPopups();
     EXPECT_TRUE(isFree());
     EXPECT_FALSE(isOfferedOnArrival());
+}
+
+TEST_F(ShopForSale, IsNotOfferedBeforeTheMainShopsAreOpenNorToWhoHasIt) {
+    server().command("set me shops 1");
+    EXPECT_FALSE(isOfferedOnArrival());
+    server().command("set me shops 1,14");
+    server().command("give tile 1022 1");
+    EXPECT_FALSE(isOfferedOnArrival());
+    server().command("set me tiles 0");
+    EXPECT_TRUE(isOfferedOnArrival());
+}
+
+TEST_F(ShopForSale, IsBoughtOnceFromTheShopsTabAndOpensOnlyThen) {
+    arrive();
+    const auto opens = [&] {
+        request(605, 20);
+        return server().player().has("shops", "20");
+    };
+    EXPECT_FALSE(opens());
+    const int64_t before = servers("diamonds");
+    ask(OpenLayout::Shop);
+    for (const char* button : {"classBtn6", "buyBtn", Buy}) press(button);
+    play(2);
+    EXPECT_TRUE(GameShopDataMgr::getInstance()->isShopOwned(20));
+    EXPECT_EQ(g_player_diamond, before - 300);
+    request(980, 1022, 4, 1);
+    EXPECT_EQ(servers("diamonds"), before - 300);
+    EXPECT_EQ(server().player().count("tiles", "1022"), 1);
+    EXPECT_TRUE(opens());
 }

@@ -110,13 +110,17 @@ TEST_F(Tasks, LostRepliesLeaveAWayOn) {
 TEST_F(Rewarded, OtherShopsLeadToWhereTheyAreHad) {
     folder.put("allShopLan0.json", R"({"data":[{"ID":"1","tileID":"1020","getMethod":"0","name":"main"},
         {"ID":"14","tileID":"1021","getMethod":"2","name":"owned"}, {"ID":"20","tileID":"77","getMethod":"1","name":"gone"},
-        {"ID":"21","tileID":"78","getMethod":"3","name":"lacking"}]})");
+        {"ID":"21","tileID":"78","getMethod":"3","name":"lacking"}, {"ID":"26","tileID":"79","getMethod":"2","name":"prize"}]})");
     arrive();
     openTab(2);
     EXPECT_TRUE(sees("owned") && sees("(20/40)") && sees("lacking"));
     EXPECT_FALSE(sees("main") || sees("gone"));
     press("otherShopItemLayout0[2]/progressBg");
     EXPECT_TRUE(isFree());
+    openTab(2);
+    press("otherShopItemLayout0[3]/progressBg");
+    play(1);
+    EXPECT_TRUE(shows("GachaLayout"));
 }
 
 TEST_F(Tasks, TheOtherMapCanBeChosen) {
