@@ -68,7 +68,7 @@ Card createBuyCustomerGoodsLayout(const Goods& goods) {
     const Card tile = newGoodsTile();
     const Canvas c(*tile);
     ClippingNode& mask = c.mask("mask", GoodsTile, {.at = {0.131f, 0.145f}, .height = 0.289f, .threshold = 1});
-    customerFigure(c.in(mask), goods, {0, -0.22f}, 0.00015f);
+    customerFigure(c.in(mask), goods, {0, -0.125f}, 0.00015f);
     return tile;
 }
 
