@@ -15,9 +15,6 @@ const char* stateKey(const mailInfoClass& mail) {
                              : "gui_Mail_State_Claimed";
 }
 
-// The server writes "2024-05-01-16-02".
-std::string dayOf(const mailInfoClass& mail) { return mail.date.substr(0, std::size("2024-05-01") - 1); }
-
 // An amount that couldn't be read is below 0.
 std::vector<RewardsData> attachments(const mailInfoClass& mail) {
     return Gains{.diamonds = std::max(mail.diamond, 0),
@@ -71,7 +68,7 @@ void MailLayout_UI::createEnvelope(const Canvas& c, size_t index) {
     card.picture("icon", "SocialLayout_mailIcon.png", {.at = {0.065f, 0.07f}, .height = 0.09f});
     card.text("title", mail.title,
               {.at = {0.12f, 0.092f}, .height = 0.038f, .anchor = {0, 0.5f}, .color = SocialInk, .shrink = 0.32f});
-    card.text("date", dayOf(mail),
+    card.text("date", mail.date,
               {.at = {0.12f, 0.046f}, .height = 0.028f, .anchor = {0, 0.5f}, .color = SocialFaintInk, .shrink = 0.2f});
     card.text("state", getLanTextByCode(stateKey(mail)),
               {.at = {0.44f, 0.046f},

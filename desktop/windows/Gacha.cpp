@@ -33,6 +33,7 @@ const gallery::Lines lines{
     {"GachaShopLayout/outfits", machine, "tap exchangeBtn; wait 0.5; tap tabbar2"},
     {"GachaShopLayout/pets", machine, "tap exchangeBtn; wait 0.5; tap tabbar3"},
     {"GachaShopLayout/guests", machine, "tap exchangeBtn; wait 0.5; tap tabbar4"},
+    {"GachaShopLayout/frames", machine, "tap exchangeBtn; wait 0.5; tap tabbar6"},
     {"GachaShopLayout/confirm", machine, "tap exchangeBtn; wait 0.5; tap goodsItem0"},
 };
 

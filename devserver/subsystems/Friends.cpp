@@ -31,6 +31,7 @@ Answer askToBeFriends(Player& player, const Request& request) {
 // Unread; all but the news of a prize that is already paid have a little something enclosed.
 Answer mailbox(Player& player, const Request&) {
     Texts mails;
+    const std::string today = dateText(now()).substr(0, std::size("yyyy-mm-dd") - 1);
     for (const std::string& key : player.ids("mails")) {
         const Row* const text = findRow("MailInfoLan", key);
         if (!text) continue;
