@@ -100,6 +100,7 @@ void LanguageLayout::createContent() {
     view.setInnerSize(c.size(RowWidth, LanguageCount * RowHeight + 2 * ListMargin));
     for (int code = 0; code < LanguageCount; ++code) createItemLayout(c.in(view), code);
     updateItems();
+    if (!_fromSettings) view.jumpTo(0, 100.f * float(_selected) / (LanguageCount - 1));  // the short list would hide it
 
     c.button("confirmBtn", "LanguageLayout_confirmBtn.png", {.at = {0.889f, 0.252f}, .height = 0.077f},
              [this] { confirm(); });

@@ -46,6 +46,7 @@ const gallery::Lines lines{
     {"BroadcastLayout", showBroadcast, "wait 2.2"},
     {"NoticeLayout", showNotices},
     {"NoticeLayout/second", showNotices, "tap radio1"},
+    {"NoticeLayout/picture", showNotices, "tap radio2"},
 };
 
 }  // namespace

@@ -108,6 +108,7 @@ const gallery::Lines lines{
     {"ChangeMapLayout", [] { town().openChangeMapLayout(); }},
     {"ChangeMapLayout/tooEarly", travelTooEarly},
     {"MapUnlockLayout_UI", gallery::overShield<MapUnlockLayout_UI>()},
+    {"MapUnlockLayout_UI/unlock", gallery::overShield<MapUnlockLayout_UI>(), "tap unlockLayout1"},
     {"MapUnlockLayout_UI/locked", gallery::overShield<MapUnlockLayout_UI>(), "tap unlockLayout2"},
     {"OtherPlayerMapLayout", showStillTown},
 };
