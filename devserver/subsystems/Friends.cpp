@@ -31,11 +31,10 @@ Answer askToBeFriends(Player& player, const Request& request) {
 // Unread; all but the news of a prize that is already paid have a little something enclosed.
 Answer mailbox(Player& player, const Request&) {
     Texts mails;
-    const std::string today = dateText(now()).substr(0, std::size("yyyy-mm-dd") - 1);
     for (const std::string& key : player.ids("mails")) {
         const Row* const text = findRow("MailInfoLan", key);
         if (!text) continue;
-        const std::string sent = dateText(player.number("began"));
+        const std::string sent = dateText(player.number("began")).substr(0, std::size("yyyy-mm-dd") - 1);
         const bool encloses = key != "champion";
         mails.push_back(joined('&', mails.size() + 1, said(text->text("title")), said(text->text("content")), 0, 0,
                                sent, inDays(30), 0, 0, 200 * encloses, 5 * encloses, 0, 0, 0, 0, 0, 0, "all"));
