@@ -24,11 +24,6 @@ struct Answer {
     std::string status;
     std::string payload;
     Texts messages;  // behind it, as they stand
-
-    Answer andThen(std::string message) && {
-        messages.push_back(std::move(message));
-        return std::move(*this);
-    }
 };
 
 template <class... Fields>

@@ -48,7 +48,7 @@ bool Label::init(std::string text, const Font& font) {
 void Label::setText(std::string text) {
     if (text == _text) return;
     _text = std::move(text);
-    _looks.clear();
+    _tints.clear();
     _textStale = true;
     markSizeStale();
 }
@@ -209,23 +209,17 @@ void Label::measure() {
 
 // --- Letters --------------------------------------------------------------------------------------------------------
 
-Label::LetterLook* Label::lookOf(int index) {
+Color* Label::tintOf(int index) {
     if (index < 0 || index >= letterCount()) return nullptr;
-    if (size_t(index) >= _looks.size()) _looks.resize(size_t(index) + 1);
-    return &_looks[size_t(index)];
+    if (size_t(index) >= _tints.size()) _tints.resize(size_t(index) + 1, White);
+    return &_tints[size_t(index)];
 }
 
 void Label::setLetterColor(int index, Color color) {
-    if (LetterLook* look = lookOf(index)) look->color = color.withAlpha(look->color.a);
+    if (Color* tint = tintOf(index)) *tint = color.withAlpha(tint->a);
 }
 void Label::setLetterOpacity(int index, int opacity) {
-    if (LetterLook* look = lookOf(index)) look->color.a = uint8_t(std::clamp(opacity, 0, 255));
-}
-void Label::setLetterOffset(int index, Vec2 offset) {
-    if (LetterLook* look = lookOf(index)) look->offset = offset;
-}
-void Label::setLetterScale(int index, float scale) {
-    if (LetterLook* look = lookOf(index)) look->scale = scale;
+    if (Color* tint = tintOf(index)) tint->a = uint8_t(std::clamp(opacity, 0, 255));
 }
 
 Rect Label::boxOf(const Line& line, size_t letter) const {
@@ -271,7 +265,6 @@ void Label::drawLayer(Renderer& renderer, const Layer& layer) const {
     struct Placed {
         GlyphPicture picture;
         Vec2 pen;
-        float scale;
         Color color;
     };
     static std::vector<Placed> placed;
@@ -285,18 +278,7 @@ void Label::drawLayer(Renderer& renderer, const Layer& layer) const {
         for (size_t i = line.begin; i < line.end; ++i) {
             if (!(*_typeface)[_letters[i].number].file) continue;
             Vec2 pen{line.start.x + _letters[i].x * _shrink, line.start.y};
-            float scale = 1;
-            Color color = layer.color;
-            if (i < _looks.size()) {
-                const LetterLook& look = _looks[i];
-                color = color * look.color;
-                scale = look.scale;
-                if (scale != 1) {
-                    const Vec2 middle = boxOf(line, i).center();
-                    pen = middle + (pen - middle) * scale;
-                }
-                pen += look.offset;
-            }
+            const Color color = i < _tints.size() ? layer.color * _tints[i] : layer.color;
             if (color.a == 0) continue;
             pen = layer.toStage.apply(pen);
             int step = 0;
@@ -309,7 +291,7 @@ void Label::drawLayer(Renderer& renderer, const Layer& layer) const {
             const GlyphPicture& picture = layer.pictures.at(_letters[i].number, step);
             if (!picture.page) continue;
             onePage = onePage && (placed.empty() || placed.front().picture.page == picture.page);
-            placed.push_back({picture, pen, scale, premultiplied(color)});
+            placed.push_back({picture, pen, premultiplied(color)});
         }
     }
 
@@ -320,9 +302,8 @@ void Label::drawLayer(Renderer& renderer, const Layer& layer) const {
         if (i % together == 0)
             corner = renderer.quads({.texture = letter.picture.page}, std::min(together, placed.size() - i));
         const auto& [page, uv, box] = letter.picture;
-        const Vec2 right = layer.right * letter.scale, up = layer.up * letter.scale;
-        const Vec2 start = letter.pen + right * box.x + up * box.y;
-        const Vec2 across = right * box.width, upwards = up * box.height;
+        const Vec2 start = letter.pen + layer.right * box.x + layer.up * box.y;
+        const Vec2 across = layer.right * box.width, upwards = layer.up * box.height;
         *corner++ = {start, {uv.x, uv.maxY()}, letter.color};
         *corner++ = {start + across, {uv.maxX(), uv.maxY()}, letter.color};
         *corner++ = {start + across + upwards, {uv.maxX(), uv.y}, letter.color};
@@ -330,13 +311,10 @@ void Label::drawLayer(Renderer& renderer, const Layer& layer) const {
     }
 }
 
-// Nothing is drawn beyond it: with room for what sticks out of the box, for the outline and for letters that were
-// moved.
+// Nothing is drawn beyond it: with room for what sticks out of the box, and for the outline.
 Rect Label::inkBox() const {
     const Size box = contentSize(), text = textSize() * _shrink;
-    float margin = lineHeight() / 2 + float(_font.outline);
-    for (const LetterLook& look : _looks)
-        margin = std::max(margin, look.offset.length() + lineHeight() * std::abs(look.scale) + float(_font.outline));
+    const float margin = lineHeight() / 2 + float(_font.outline);
     const float x = margin + std::max(0.f, text.width - box.width),
                 y = margin + std::max(0.f, text.height - box.height);
     return {-x, -y, box.width + 2 * x, box.height + 2 * y};

@@ -69,10 +69,7 @@ class Label : public Node {
     void setLetterColor(int index,
                         Color color);  // over text, outline and shadow, mixed with theirs; alpha doesn't count
     void setLetterOpacity(int index, int opacity);
-    void setLetterOffset(int index, Vec2 offset);
-    void setLetterScale(int index, float scale);  // about the letter's middle
-    Rect letterBox(int index) const;              // in the label's space, without its offset and scale
-    void resetLetters() { _looks.clear(); }
+    Rect letterBox(int index) const;  // in the label's space
 
   protected:
     void measure() override;
@@ -88,11 +85,6 @@ class Label : public Node {
         float width;
         Vec2 start;  // of the baseline, in the label's space
     };
-    struct LetterLook {
-        Color color = White;  // alpha: opacity
-        Vec2 offset;
-        float scale = 1;
-    };
     struct Layer;
 
     void readText();
@@ -102,7 +94,7 @@ class Label : public Node {
     float wrapWidth() const;  // 0: none
     void shrink();
     void place(Size box, Size text);
-    LetterLook* lookOf(int index);
+    Color* tintOf(int index);
     Rect boxOf(const Line& line, size_t letter) const;
     Rect inkBox() const;
     float rasterSize(float pixels, bool still);
@@ -126,7 +118,7 @@ class Label : public Node {
 
     std::vector<Letter> _letters;
     std::vector<Line> _lines;
-    std::vector<LetterLook> _looks;  // for the first letters of the text, as far as any was changed
+    std::vector<Color> _tints;  // for the first letters of the text, as far as any was changed
     float _shrink = 1;
     float _raster = 0;  // the font size in pixels that the letters were last drawn at
     Affine _drawnAt{0, 0, 0, 0};

@@ -47,7 +47,6 @@ class Particles : public Node {
     void setRemovesSelf(bool on) { _removesSelf = on; }  // when the last one is gone
     void start();                                        // anew
     void stop();                                         // no new ones; those in flight end
-    bool isActive() const { return _active; }
     int flying() const;
     void update(float seconds) override;
 

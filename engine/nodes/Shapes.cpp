@@ -43,11 +43,6 @@ void DrawNode::line(Vec2 from, Vec2 to, float width, Color color) {
     polygon({from - side, to - side, to + side, from + side}, color);
 }
 
-void DrawNode::rect(Rect box, Color fill, float border, Color borderColor) {
-    polygon({box.origin(), {box.maxX(), box.y}, {box.maxX(), box.maxY()}, {box.x, box.maxY()}}, fill, border,
-            borderColor);
-}
-
 void DrawNode::circle(Vec2 center, float radius, int parts, Color fill) {
     std::vector<Vec2> corners;
     for (int i = 0; i < parts; ++i) {
@@ -58,11 +53,6 @@ void DrawNode::circle(Vec2 center, float radius, int parts, Color fill) {
 }
 
 void DrawNode::dot(Vec2 at, float radius, Color color) { circle(at, radius, 16, color); }
-
-void DrawNode::clear() {
-    _corners.clear();
-    _order.clear();
-}
 
 void DrawNode::draw(Renderer& renderer, const Look& look) {
     if (_order.empty() || look.tint.a == 0) return;
@@ -117,24 +107,6 @@ void ClippingNode::visit(Renderer& renderer, const Look& above) {
     Node::visit(renderer, above);
     renderer.endShape();
 }
-
-// --- ClippingBox --------------------------------------------------------------------------------------------------
-
-bool ClippingBox::init(Size size) {
-    setContentSize(size);
-    return true;
-}
-
-void ClippingBox::visit(Renderer& renderer, const Look& above) {
-    if (!isVisible()) return;
-    const Look own = lookUnder(above);
-    if (!own.shows(ownBox())) return;
-    renderer.beginBox(own.world, ownBox());
-    Node::visit(renderer, above.within(own.world.apply(ownBox())));
-    renderer.endBox();
-}
-
-bool ClippingBox::clipContains(Vec2 world) const { return ownBox().contains(toLocal(world)); }
 
 // --- ProgressTimer ------------------------------------------------------------------------------------------------
 

@@ -25,10 +25,8 @@ class DrawNode : public Node {
     static std::shared_ptr<DrawNode> create() { return make<DrawNode>(); }
     void dot(Vec2 at, float radius, Color color);
     void line(Vec2 from, Vec2 to, float width, Color color);
-    void rect(Rect box, Color fill, float border = 0, Color borderColor = {});
     void polygon(const std::vector<Vec2>& corners, Color fill, float border = 0, Color borderColor = {});  // no dents
     void circle(Vec2 center, float radius, int parts, Color fill);
-    void clear();
 
   protected:
     void draw(Renderer& renderer, const Look& look) override;
@@ -64,16 +62,6 @@ class ClippingNode : public Node {
     std::shared_ptr<Node> _stencil;
     bool _inverted = false;
     float _threshold = 1;
-};
-
-// Shows its children only inside its own box, also for touches.
-class ClippingBox : public Node {
-  public:
-    static std::shared_ptr<ClippingBox> create(Size size) { return make<ClippingBox>(size); }
-    bool init(Size size);
-    void visit(Renderer& renderer, const Look& above) override;
-    bool clipsTouches() const override { return true; }
-    bool clipContains(Vec2 world) const override;
 };
 
 // Shows a part of a picture: a bar that fills or a pie that turns. `progressTo` runs on it.

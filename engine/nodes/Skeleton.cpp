@@ -499,13 +499,6 @@ Rect Skeleton::shownBox() const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-Vec2 Skeleton::bonePosition(const std::string& name) const {
-    const int bone = _data->bone(name);
-    if (bone < 0) return {};
-    _player->pose();
-    return _player->world[size_t(bone)].apply(Vec2());
-}
-
 void Skeleton::draw(Renderer& renderer, const Look& look) {
     Player& player = *_player;
     const float reach = _data->reach * std::abs(player.scale);

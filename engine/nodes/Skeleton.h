@@ -38,9 +38,8 @@ class Skeleton : public Node {
     void onComplete(std::function<void(const std::string& animation)> callback);
     void onEvent(std::function<void(const std::string& event, const std::string& animation)> callback);
 
-    Size dataSize() const;                             // "width" and "height" as the file has them
-    Rect shownBox() const;                             // around the pieces that show now, in the parent's space
-    Vec2 bonePosition(const std::string& bone) const;  // in the node's space
+    Size dataSize() const;  // "width" and "height" as the file has them
+    Rect shownBox() const;  // around the pieces that show now, in the parent's space
     void update(float seconds) override;
 
     static void forgetFiles();  // figures on stage keep theirs

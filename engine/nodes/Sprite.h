@@ -22,9 +22,7 @@ class Sprite : public Node {
     const FramePtr& frame() const { return _frame; }
 
     bool isFlippedX() const { return _flipX; }
-    bool isFlippedY() const { return _flipY; }
     void setFlipped(bool x, bool y = false) { _flipX = x, _flipY = y, _cutStale = true; }
-    void setBlend(Blend blend) { _paint.blend = blend; }
     // 1: without any colour
     void setGrey(float amount) {
         _paint.program = amount > 0 ? Program::Grey : Program::Picture, _paint.amount = amount;

@@ -74,11 +74,7 @@ std::shared_ptr<Texture> load(const std::string& file) {
     return cache()[file] = std::make_shared<Texture>(std::move(pixels));
 }
 
-bool isLoaded(const std::string& file) { return cache().contains(file); }
 void remove(const std::string& file) { cache().erase(file); }
-void removeUnused() {
-    std::erase_if(cache(), [](const auto& entry) { return entry.second.use_count() == 1; });
-}
 void removeAll() { cache().clear(); }
 
 }  // namespace textures

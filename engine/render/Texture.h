@@ -52,9 +52,7 @@ namespace textures {
 
 // From the cache or from the file; null when there is no readable picture of that name.
 std::shared_ptr<Texture> load(const std::string& file);
-bool isLoaded(const std::string& file);
 void remove(const std::string& file);  // those on screen keep theirs
-void removeUnused();
 void removeAll();
 
 Pixels decode(std::string_view bytes);  // .png, .jpg and .pvr.ccz; empty when unreadable

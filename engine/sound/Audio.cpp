@@ -16,7 +16,6 @@ struct Sound {
     float length = -1;
     bool loop = false;
     double position = 0;
-    std::function<void()> finished;
 };
 
 std::map<int, Sound> playing;
@@ -72,26 +71,10 @@ float duration(int id) {
 
 bool isPlaying(int id) { return playing.contains(id); }
 
-void onFinished(int id, std::function<void()> callback) {
-    const auto sound = playing.find(id);
-    if (sound != playing.end()) sound->second.finished = std::move(callback);
-}
-
 void step(float seconds) {
-    std::vector<std::function<void()>> finished;
-    for (auto sound = playing.begin(); sound != playing.end();) {
-        auto& [id, state] = *sound;
-        state.position += seconds;
-        if (state.loop || state.position < state.length) {
-            ++sound;
-            continue;
-        }
-        finished.push_back(std::move(state.finished));
-        sound = playing.erase(sound);
-    }
-    for (const auto& callback : finished) {
-        if (callback) callback();
-    }
+    for (auto& [id, sound] : playing) sound.position += seconds;
+    std::erase_if(playing,
+                  [](const auto& entry) { return !entry.second.loop && entry.second.position >= entry.second.length; });
 }
 
 void setAudible(bool newAudible) {

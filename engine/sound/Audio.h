@@ -16,7 +16,6 @@ void stopAll();
 void setVolume(int id, float volume);  // 0 to 1
 float duration(int id);                // seconds; -1 when unknown or no longer playing
 bool isPlaying(int id);
-void onFinished(int id, std::function<void()> callback);  // at its own end, not when stopped
 
 // For the director: how much game time went by.
 void step(float seconds);

@@ -177,15 +177,14 @@ class Move : public Tween {
 
 class Bezier final : public Move {
   public:
-    Bezier(float seconds, Vec2 control1, Vec2 control2, Vec2 end, bool absolute)
-        : Move(seconds, end, absolute), _given1(control1), _given2(control2) {}
+    Bezier(float seconds, Vec2 control1, Vec2 control2, Vec2 end)
+        : Move(seconds, end, true), _given1(control1), _given2(control2) {}
 
   protected:
     void begin(Node& node) override {
         Move::begin(node);
-        const Vec2 base = _absolute ? node.position() : Vec2{};
-        _control1 = _given1 - base;
-        _control2 = _given2 - base;
+        _control1 = _given1 - node.position();
+        _control2 = _given2 - node.position();
     }
     Vec2 way(float t) const override {
         const float u = 1 - t;
@@ -370,10 +369,7 @@ ActionPtr scaleBy(float seconds, float x, float y) { return std::make_unique<Sca
 ActionPtr rotateTo(float seconds, float degrees) { return std::make_unique<Rotate>(seconds, degrees, false); }
 ActionPtr rotateBy(float seconds, float degrees) { return std::make_unique<Rotate>(seconds, degrees, true); }
 ActionPtr bezierTo(float seconds, Vec2 control1, Vec2 control2, Vec2 end) {
-    return std::make_unique<Bezier>(seconds, control1, control2, end, true);
-}
-ActionPtr bezierBy(float seconds, Vec2 control1, Vec2 control2, Vec2 end) {
-    return std::make_unique<Bezier>(seconds, control1, control2, end, false);
+    return std::make_unique<Bezier>(seconds, control1, control2, end);
 }
 ActionPtr place(Vec2 position) {
     return std::make_unique<Change>([position](Node& node) { node.setPosition(position); });
@@ -418,13 +414,10 @@ ActionPtr easeSineIn(ActionPtr action) { return ease(std::move(action), sine); }
 ActionPtr easeSineOut(ActionPtr action) { return ease(std::move(action), out<sine>); }
 ActionPtr easeSineInOut(ActionPtr action) { return ease(std::move(action), inOut<sine>); }
 ActionPtr easeBackIn(ActionPtr action) { return ease(std::move(action), back); }
-ActionPtr easeBackOut(ActionPtr action) { return ease(std::move(action), out<back>); }
-ActionPtr easeBackInOut(ActionPtr action) { return ease(std::move(action), inOut<back>); }
 ActionPtr easeExponentialIn(ActionPtr action) { return ease(std::move(action), exponential); }
 ActionPtr easeExponentialOut(ActionPtr action) { return ease(std::move(action), out<exponential>); }
 ActionPtr easeExponentialInOut(ActionPtr action) { return ease(std::move(action), inOut<exponential>); }
 ActionPtr easeCubicIn(ActionPtr action) { return ease(std::move(action), cubic); }
 ActionPtr easeCubicOut(ActionPtr action) { return ease(std::move(action), out<cubic>); }
-ActionPtr easeCubicInOut(ActionPtr action) { return ease(std::move(action), inOut<cubic>); }
 
 }  // namespace engine

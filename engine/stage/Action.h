@@ -68,7 +68,6 @@ ActionPtr scaleBy(float seconds, float x, float y);
 ActionPtr rotateTo(float seconds, float degrees);  // the way goes through all of the degrees: 720 is two turns
 ActionPtr rotateBy(float seconds, float degrees);
 ActionPtr bezierTo(float seconds, Vec2 control1, Vec2 control2, Vec2 end);
-ActionPtr bezierBy(float seconds, Vec2 control1, Vec2 control2, Vec2 end);
 ActionPtr place(Vec2 position);
 ActionPtr orbitFlip(float seconds, float fromDegrees, float byDegrees);  // turns about the upright axis, like a card
 
@@ -95,13 +94,10 @@ ActionPtr easeSineIn(ActionPtr action);
 ActionPtr easeSineOut(ActionPtr action);
 ActionPtr easeSineInOut(ActionPtr action);
 ActionPtr easeBackIn(ActionPtr action);
-ActionPtr easeBackOut(ActionPtr action);
-ActionPtr easeBackInOut(ActionPtr action);
 ActionPtr easeExponentialIn(ActionPtr action);
 ActionPtr easeExponentialOut(ActionPtr action);
 ActionPtr easeExponentialInOut(ActionPtr action);
 ActionPtr easeCubicIn(ActionPtr action);
 ActionPtr easeCubicOut(ActionPtr action);
-ActionPtr easeCubicInOut(ActionPtr action);
 
 }  // namespace engine

@@ -148,7 +148,6 @@ void stopAnimation() {
     settings::flush();  // there may be no further frame
 }
 void startAnimation() { stage.animating = true; }
-bool isAnimating() { return stage.animating; }
 void end() { stage.ended = true; }
 bool ended() { return stage.ended; }
 

@@ -62,7 +62,6 @@ double interval();
 double time();         // seconds that were stepped since the start
 void stopAnimation();  // no frames, no timers, until
 void startAnimation();
-bool isAnimating();
 void end();  // asks the host to close the game
 bool ended();
 

@@ -86,7 +86,6 @@ const Affine& Node::localTransform() const {
         const float sine = std::sin(_rotation * Radians), cosine = std::cos(_rotation * Radians);
         t = {cosine * scaleX, -sine * scaleX, sine * _scaleY, cosine * _scaleY, 0, 0};
     }
-    if (_skew != Vec2{}) t = t * Affine{1, std::tan(_skew.y * Radians), std::tan(_skew.x * Radians), 1, 0, 0};
     const Vec2 pivot{_anchor.x * size.width, _anchor.y * size.height};
     const Vec2 corner = (_placedByCorner ? _position + pivot : _position) - t.apply(pivot);
     t.tx = corner.x;
@@ -378,16 +377,6 @@ void Node::listen(std::string event, std::function<void(const EventData&)> handl
     listener->node = this;
     needTasks().events.push_back(listener);
     events::add(std::move(listener));
-}
-
-void Node::unlisten(std::string_view event) {
-    if (!_tasks) return;
-    const auto listeners = _tasks->events;
-    for (const auto& listener : listeners) {
-        if (listener->name != event) continue;
-        std::erase(_tasks->events, listener);
-        events::remove(*listener);
-    }
 }
 
 void Node::unlistenAll() {

@@ -70,8 +70,6 @@ class Node : public std::enable_shared_from_this<Node> {
 
     float rotation() const { return _rotation; }  // degrees, clockwise
     void setRotation(float degrees) { _rotation = degrees, _localStale = true; }
-    Vec2 skew() const { return _skew; }
-    void setSkew(Vec2 degrees) { _skew = degrees, _localStale = true; }
     void setFlip(float degrees);  // about the upright axis, like a card; apart from the scale
 
     Vec2 anchor() const { return _anchor; }  // in parts of the size; may lie outside it
@@ -95,9 +93,7 @@ class Node : public std::enable_shared_from_this<Node> {
     Color color() const { return _tint.withAlpha(255); }
     void setColor(Color color) { _tint = color.withAlpha(_tint.a); }
     // Whether children are drawn with this node's opacity and colour mixed into theirs.
-    bool cascadesOpacity() const { return _cascadeOpacity; }
     void setCascadeOpacity(bool on) { _cascadeOpacity = on; }
-    bool cascadesColor() const { return _cascadeColor; }
     void setCascadeColor(bool on) { _cascadeColor = on; }
     Color displayedTint() const;  // as it is drawn, with all that cascades from above
 
@@ -206,7 +202,6 @@ class Node : public std::enable_shared_from_this<Node> {
 
     // --- Listeners ------------------------------------------------------------------------------------------------
     void listen(std::string event, std::function<void(const EventData&)> handler);
-    void unlisten(std::string_view event);
     void unlistenAll();                            // events and touches
     void listenTouch(TouchListener listener);      // finger by finger, may claim and swallow
     void listenTouches(TouchesListener listener);  // all fingers at once, what nobody swallowed
@@ -280,7 +275,6 @@ class Node : public std::enable_shared_from_this<Node> {
     bool _placedByCorner = false;
     int _z = 0;
     mutable Affine _local;
-    Vec2 _skew;
     float _flip = 1;  // the part of its width that shows; below 0 from behind
     Node* _parent = nullptr;
     std::vector<std::shared_ptr<Node>> _children;

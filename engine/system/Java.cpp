@@ -50,10 +50,6 @@ bool callBool(std::string_view className, std::string_view method, Arguments arg
     return as<bool>(ask(className, method, arguments));
 }
 
-int callInt(std::string_view className, std::string_view method, Arguments arguments) {
-    return as<int>(ask(className, method, arguments));
-}
-
 void answer(std::string className, std::string method, Handler handler) {
     const Name name{std::move(className), std::move(method)};
     if (handler)
@@ -79,10 +75,6 @@ std::string text(const Arguments& arguments, size_t index) {
 
 int integer(const Arguments& arguments, size_t index, int fallback) {
     return index < arguments.size() ? as<int>(arguments[index], fallback) : fallback;
-}
-
-bool boolean(const Arguments& arguments, size_t index) {
-    return index < arguments.size() && as<bool>(arguments[index]);
 }
 
 }  // namespace engine::java

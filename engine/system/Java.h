@@ -13,11 +13,10 @@ namespace engine::java {
 using Value = std::variant<std::monostate, bool, int, float, std::string>;
 using Arguments = std::vector<Value>;
 
-// What the game calls. A method without a handler logs one line and gives "", 0 or false.
+// What the game calls. A method without a handler logs one line and gives "" or false.
 void call(std::string_view className, std::string_view method, Arguments arguments = {});
 std::string callText(std::string_view className, std::string_view method, Arguments arguments = {});
 bool callBool(std::string_view className, std::string_view method, Arguments arguments = {});
-int callInt(std::string_view className, std::string_view method, Arguments arguments = {});
 
 // The Java side: answers the calls above. An empty handler takes the method away.
 using Handler = std::function<Value(const Arguments&)>;
@@ -34,6 +33,5 @@ bool enter(std::string_view className, std::string_view method, Arguments argume
 // Reads an argument, or the default where it is missing or of another type.
 std::string text(const Arguments& arguments, size_t index);
 int integer(const Arguments& arguments, size_t index, int fallback = 0);
-bool boolean(const Arguments& arguments, size_t index);
 
 }  // namespace engine::java

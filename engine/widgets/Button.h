@@ -44,7 +44,6 @@ class Button : public ImageView {
     // Where none is given, the normal picture serves; greyed when disabled.
     void setPictures(const std::string& normal, const std::string& pressed = {}, const std::string& disabled = {});
     void setNormalPicture(const std::string& picture) { setPictures(picture, _pictures[1], _pictures[2]); }
-    void setPressedPicture(const std::string& picture) { setPictures(_pictures[0], picture, _pictures[2]); }
     void setDisabledPicture(const std::string& picture) { setPictures(_pictures[0], _pictures[1], picture); }
     const std::string& normalPicture() const { return _pictures[0]; }
 

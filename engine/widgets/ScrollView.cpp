@@ -233,11 +233,6 @@ void ListView::setPadding(float left, float top, float right, float bottom) {
     arrange();
 }
 
-void ListView::setGravity(Gravity gravity) {
-    _gravity = gravity;
-    arrange();
-}
-
 void ListView::onResized() {
     ScrollView::onResized();
     arrange();
@@ -257,16 +252,13 @@ void ListView::arrange() {
     if (!items.empty()) (row ? all.width : all.height) += _gap * float(items.size() - 1);
     if (all != _arranged) setInnerSize(_arranged = all);
 
-    const Gravity gravity = _gravity != Gravity::Natural ? _gravity : row ? Gravity::Center : Gravity::Start;
-    const float part = gravity == Gravity::Start ? 0 : gravity == Gravity::Center ? 0.5f : 1;
     const Size inner = innerSize();
     float at = row ? _left : _top;
     for (Widget* item : items) {
         const Size size = sizeOf(*item);
-        const float spareX = inner.width - _left - _right - size.width,
-                    spareY = inner.height - _top - _bottom - size.height;
-        const Vec2 corner = row ? Vec2{at, inner.height - _top - size.height - spareY * part}
-                                : Vec2{_left + spareX * part, inner.height - at - size.height};
+        const float spare = inner.height - _top - _bottom - size.height;
+        const Vec2 corner = row ? Vec2{at, inner.height - _top - size.height - spare / 2}
+                                : Vec2{_left, inner.height - at - size.height};
         const Vec2 place{corner.x + size.width * item->anchor().x, corner.y + size.height * item->anchor().y};
         if (place != item->position()) item->setPosition(place);
         at += (row ? size.width : size.height) + _gap;

@@ -83,18 +83,15 @@ class ScrollView : public Layout, public Scroller {
 };
 
 // Puts its widgets one after the other, from the top or the left, in the order in which they were added, and makes room
-// for them. Children that aren't widgets stay where they are put.
+// for them: a column's at its left, a row's in its middle. Children that aren't widgets stay where they are put.
 class ListView : public ScrollView {
   public:
-    enum class Gravity { Natural, Start, Center, End };  // across the direction; naturally left, or the middle of a row
-
     static std::shared_ptr<ListView> create() { return make<ListView>(); }
     bool init() override;
 
     std::vector<Widget*> items() const;
     void setGap(float gap);  // between two items
     void setPadding(float left, float top, float right, float bottom);
-    void setGravity(Gravity gravity);
     void arrange();  // happens by itself when items come and go, and every frame in case their sizes changed
 
   protected:
@@ -107,7 +104,6 @@ class ListView : public ScrollView {
 
     float _gap = 0;
     float _left = 0, _top = 0, _right = 0, _bottom = 0;
-    Gravity _gravity = Gravity::Natural;
     Size _arranged;
     bool _hadItems = false;
 };

@@ -25,22 +25,10 @@ bool TextField::init(const std::string& placeholder, const Font& font) {
     return true;
 }
 
-std::shared_ptr<TextField> TextField::createBox(Size size, const std::string& picture, const Font& font) {
-    const std::shared_ptr<TextField> field = create("", font);
-    if (!picture.empty()) field->_background = Sprite::create(picture);
-    field->setContentSize(size);
-    return field;
-}
-
 // --- Its look -----------------------------------------------------------------------------------------------------
 
 void TextField::setText(const std::string& text) {
     _text = cut(text);
-    showText();
-}
-
-void TextField::setPlaceholder(const std::string& text) {
-    _placeholder = text;
     showText();
 }
 
@@ -52,11 +40,6 @@ void TextField::setPlaceholderColor(Color color) {
 void TextField::setTextColor(Color color) {
     _textColor = color;
     showText();
-}
-
-void TextField::setFont(const Font& font) {
-    _label->setFont(font);
-    placeText();
 }
 
 void TextField::setMaxLength(int characters) {
@@ -101,10 +84,6 @@ void TextField::placeText() {
     if (spare < 0) x = isOpen() && !_text.empty() ? spare : 0;
     _label->setAnchor(0, 0.5f);
     _label->setPosition(x, height() / 2);
-    if (_background) {
-        _background->setContentSize(contentSize());
-        _background->setPosition(contentSize().center());
-    }
 }
 
 void TextField::onResized() {
@@ -115,7 +94,6 @@ void TextField::onResized() {
 
 void TextField::draw(Renderer& renderer, const Look& look) {
     const Look inside = lookForChildren(look);
-    if (_background) _background->visit(renderer, inside);
     if (_sized) renderer.beginBox(look.world, {0, 0, width(), height()});
     _label->visit(renderer, inside);
     if (_sized) renderer.endBox();

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/nodes/Label.h"
-#include "engine/nodes/Sprite.h"
 #include "engine/widgets/Widget.h"
 
 namespace engine {
@@ -21,17 +20,13 @@ class TextField : public Widget {
     static std::shared_ptr<TextField> create(const std::string& placeholder, const Font& font) {
         return make<TextField>(placeholder, font);
     }
-    // With a size of its own and a picture behind, "" for none.
-    static std::shared_ptr<TextField> createBox(Size size, const std::string& picture, const Font& font);
     bool init(const std::string& placeholder, const Font& font);
 
     const std::string& text() const { return _text; }
     void setText(const std::string& text);  // cut to the length limit
     const std::string& placeholder() const { return _placeholder; }
-    void setPlaceholder(const std::string& text);
     void setPlaceholderColor(Color color);
     void setTextColor(Color color);
-    void setFont(const Font& font);
     void setMaxLength(int characters);  // 0: none
     void setPassword(bool on);          // shows stars
     void setDigitsOnly(bool on) { _digitsOnly = on; }
@@ -64,7 +59,6 @@ class TextField : public Widget {
     std::string _text;
     std::string _placeholder;
     std::shared_ptr<Label> _label;
-    std::shared_ptr<Sprite> _background;
     Color _textColor = White;
     Color _placeholderColor{127, 127, 127, 255};
     Align _align = Align::Start;

@@ -28,9 +28,8 @@ class Widget : public Pressable {
     void onClick(Click click);             // pressed and let go inside
     void onPress(PressHandler press);      // every step of a touch, before the click
     bool isHeld() const { return _held; }  // by a finger that is inside
-    const Touch& lastTouch() const { return _touch; }
-    bool hits(Vec2 world) const;  // inside its box; never when it is flat
-    void click();                 // as if a finger pressed and let go
+    bool hits(Vec2 world) const;           // inside its box; never when it is flat
+    void click();                          // as if a finger pressed and let go
 
     void pause() override;
 
@@ -67,9 +66,7 @@ class Layout : public Widget {
 
     void setBackground(Color color, int opacity = 255);  // its own opacity, apart from the children's
     void setBackgroundOpacity(int opacity) { setBackground(_background, opacity); }
-    void clearBackground() { _background.a = 0; }
     void setClipping(bool on) { _clips = on; }
-    bool isClipping() const { return _clips; }
 
     bool clipsTouches() const override { return _clips; }
     bool clipContains(Vec2 world) const override { return hits(world); }

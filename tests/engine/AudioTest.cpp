@@ -53,25 +53,15 @@ struct Audio : testing::Test {
 }  // namespace
 
 TEST_F(Audio, EndsByGameTime) {
-    std::vector<std::string> ended;
-    const auto play = [&](const std::string& name, bool loop) {
-        const int id = audio::play("tone.mp3", loop);
-        audio::onFinished(id, [&ended, name] { ended.push_back(name); });
-        return id;
-    };
-    const int once = play("once", false), loop = play("loop", true), stopped = play("stopped", false);
+    const int once = audio::play("tone.mp3"), loop = audio::play("tone.mp3", true), stopped = audio::play("tone.mp3");
     EXPECT_GE(once, 1);
-    audio::onFinished(once, [&] {
-        ended.push_back("once");
-        audio::play("tone.mp3");
-    });
     audio::stop(stopped);
+    EXPECT_FALSE(audio::isPlaying(stopped));
     audio::step(0.3f);
     EXPECT_TRUE(audio::isPlaying(once));
     audio::step(0.1f);
     EXPECT_FALSE(audio::isPlaying(once));
     EXPECT_TRUE(audio::isPlaying(loop));
-    EXPECT_EQ(ended, std::vector<std::string>{"once"});
 
     EXPECT_EQ(audio::play("missing.mp3"), 0);
     audio::stop(0);

@@ -6,6 +6,7 @@
 #include "engine/system/Files.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
+#include "engine/widgets/Widget.h"
 #include "support/Leaks.h"
 #include "support/RecordingRenderer.h"
 #include "support/TemporaryFolder.h"
@@ -197,10 +198,15 @@ TEST_F(Drawing, OnlyWhatReachesIntoTheScreenIsDrawn) {
 }
 
 TEST_F(Drawing, ShapesAndBoxesCutWithinEachOther) {
+    const auto clippingBox = [](Size size) {
+        const auto box = Layout::create(size);
+        box->setClipping(true);
+        return box;
+    };
     // The stencil's left half is clear; within it a box that is turned, within that an inverted one.
     auto half = ClippingNode::create(sprite({".R"}, {50, 50}, 40));
     half->setAlphaThreshold(0.5f);
-    auto box = ClippingBox::create({40, 40});
+    auto box = clippingBox({40, 40});
     box->setPosition(70, 22);
     box->setRotation(-45);  // a diamond around (70, 50)
     auto hole = ClippingNode::create(sprite({"R"}, {0, 0}, 8));
@@ -214,7 +220,7 @@ TEST_F(Drawing, ShapesAndBoxesCutWithinEachOther) {
     scene->addChild(half);
     scene->addChild(ColorLayer::create(Blue, {5, 5}));  // not cut by what came before
     // Upright: nested boxes show what lies in both.
-    auto outer = ClippingBox::create({40, 40}), inner = ClippingBox::create({40, 40});
+    auto outer = clippingBox({40, 40}), inner = clippingBox({40, 40});
     outer->setPosition(120, 20);
     inner->setPosition(20, 20);
     inner->addChild(ColorLayer::create(Red, {100, 100}));

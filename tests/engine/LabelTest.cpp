@@ -164,20 +164,17 @@ TEST_F(LabelTest, DrawsShadowAndOutlineUnderAllLettersInOneBatch) {
     one->setTextColor({255, 0, 0, 255});
     one->setLetterColor(1, {0, 255, 255, 255});
     one->setLetterOpacity(0, 0);
-    one->setLetterOffset(1, {5, 0});
     one->setLetterColor(2, Black);
-    const Vec2 before = quads[3].center();
     quads = drawn(*one);
     ASSERT_EQ(quads.size(), 3u) << "the first letter is hidden";
     EXPECT_EQ(quads[1].color(), Color(0, 255, 0, 255));
     EXPECT_EQ(quads[2].color(), Color(0, 0, 0, 255)) << "mixed with the text's red";
-    EXPECT_NEAR(quads[1].center().x - before.x, 5, 0.01f);
     EXPECT_EQ(_renderer.batches(), 1u);
 
     one->setOpacity(51);
     EXPECT_EQ(drawn(*one)[1].color(), Color(0, 51, 0, 51));
     one->removeEffects();
-    one->resetLetters();
+    one->setLetterOpacity(0, 255);
     EXPECT_EQ(drawn(*one).size(), 2u);
 }
 

@@ -69,7 +69,8 @@ TEST_F(Typing, ErasesWholeCharacters) {
 }
 
 TEST_F(Typing, TheKeyboardOpensForOneFieldAtATime) {
-    TextField& other = add(TextField::createBox({50, 20}, "", {"", 20}));
+    TextField& other = add(TextField::create("", {"", 20}));
+    other.setContentSize(Size{50, 20});
     other.setPosition(200, 200);
     field.setPosition(100, 100);
     fingers::tap(field);
@@ -112,7 +113,8 @@ TEST_F(Typing, ABoxShowsTheEndWhileOpen) {
     EXPECT_GT(field.width(), placeholder.width * 2);
     field.removeFromParent();
 
-    TextField& box = add(TextField::createBox({60, 30}, "", {"", 20}));
+    TextField& box = add(TextField::create("", {"", 20}));
+    box.setContentSize(Size{60, 30});
     box.setAnchor(0, 0);
     box.setText("wwwwwwwwww");
     EXPECT_EQ(box.width(), 60);

@@ -42,16 +42,13 @@ class RecordingRenderer : public engine::Renderer {
         }
         return count;
     }
-    size_t triangleCount() const { return _triangles; }
     int openClips() const { return _clips; }  // 0 unless somebody forgot to end one
-    void clear() { _runs.clear(), _triangles = 0; }
+    void clear() { _runs.clear(); }
 
     engine::Vertex* quads(const engine::Paint& paint, size_t count) override {
         return _runs.emplace_back(Run{paint, std::vector<engine::Vertex>(count * 4), _clips}).vertices.data();
     }
-    void triangles(const engine::Paint&, std::span<const engine::Vertex>, std::span<const uint16_t> order) override {
-        _triangles += order.size() / 3;
-    }
+    void triangles(const engine::Paint&, std::span<const engine::Vertex>, std::span<const uint16_t>) override {}
     void beginBox(const engine::Affine&, const engine::Rect&) override { ++_clips; }
     void endBox() override { --_clips; }
     void beginShape(float) override { ++_clips; }
@@ -68,6 +65,5 @@ class RecordingRenderer : public engine::Renderer {
         int clips;
     };
     std::deque<Run> _runs;
-    size_t _triangles = 0;
     int _clips = 0;
 };

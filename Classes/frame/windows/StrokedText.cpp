@@ -39,21 +39,6 @@ Layout& haloText(const Canvas& c, std::string name, const std::string& text, con
            .letters = spec.letters}}});
 }
 
-Layout& signText(const Canvas& c, std::string name, const std::string& text, const Canvas::Spec& spec) {
-    constexpr Vec2 at{0.078f, 0.024f}, aside{0.0005f, 0};
-    const Color back = spec.outline.color;
-    return c.layeredText(
-        std::move(name), text, boxFor(spec, {0.156f, 0.044f}, Fonts::Title), spec.height,
-        {{"createLabel1", {.at = at, .z = 3, .color = spec.color, .shadow = spec.shadow}},
-         {"create222", {.at = at, .z = 1, .color = back, .outline = {1, back}, .shadow = {White, 0.003f}}},
-         {"create2",
-          {.at = at + aside,
-           .color = Clear,
-           .outline = {1, White},
-           .shadow = {White, 0.004f},
-           .letters = spec.letters}}});
-}
-
 void setStrokedText(const Node* stroked, const std::string& text) {
     if (!stroked) return;
     for (const auto& layer : stroked->children()) {

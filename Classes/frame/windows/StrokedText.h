@@ -12,7 +12,4 @@ Layout& windowTitle(const Canvas& c, std::string name, const std::string& text, 
 // Large letters with a wide halo; `.letters` is the halo's colour.
 Layout& haloText(const Canvas& c, std::string name, const std::string& text, const Canvas::Spec& spec);
 
-// Small letters under a button or a sign; `.outline` is around their backs, `.letters` the colour of their rim.
-Layout& signText(const Canvas& c, std::string name, const std::string& text, const Canvas::Spec& spec);
-
 void setStrokedText(const Node* stroked, const std::string& text);  // null: nothing happens
