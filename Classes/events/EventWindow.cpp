@@ -9,6 +9,7 @@
 #include "frame/services/AudioMgr.h"
 #include "frame/services/TaskQueue.h"
 #include "frame/windows/HubInterface.h"
+#include "frame/windows/Popups.h"
 #include "frame/windows/shieldLayer.h"
 #include "net/OpenRequests.h"
 
@@ -16,8 +17,6 @@ namespace {
 
 constexpr float FadeSeconds = 1 / 6.f;
 constexpr float RulingPitch = 0.061f;
-
-ActionPtr swell(float seconds, float scale) { return easeInOut(scaleTo(seconds, scale), 1.5f); }
 
 std::string explanation(const EventRules& rules) {
     std::string text;

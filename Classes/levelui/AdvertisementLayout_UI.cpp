@@ -11,6 +11,7 @@
 #include "frame/services/AdManager.h"
 #include "frame/services/AdsTestLayout.h"
 #include "frame/services/AudioMgr.h"
+#include "frame/windows/Popups.h"
 #include "frame/windows/shieldLayer.h"
 #include "level/gameScene.h"
 #include "net/EventTracking.h"
@@ -34,8 +35,6 @@ constexpr std::array<Words, 3> ByLoss{{
      "gui_Start_Screen_Label_Unit"},
     {"gui_Limit_Broken_Window_Title", "AdvertisementLayout_UI_repeatIcon.png", 0, nullptr},
 }};
-
-ActionPtr swell(float seconds, float scale) { return easeInOut(scaleTo(seconds, scale), 1.5f); }
 
 void reportRevive(const char* way) {
     EventTracking("level_revive", {std::to_string(g_game_lvl), std::to_string(g_game_stage), way, "0"});

@@ -7,6 +7,7 @@
 #include "frame/services/GameHelper.h"
 #include "login/LoginScene.h"
 #include "login/SingleLoadingBarLayout_UI.h"
+#include "login/notices/NoticeTab.h"
 
 namespace {
 
@@ -52,21 +53,12 @@ void SingleLoadingBarLayout_UI::createNoticeWindow() {
 }
 
 Layout& SingleLoadingBarLayout_UI::createRadioBtn(const Canvas& window, int index, const std::string& text) {
-    const bool selected = index == selectedNotice;
-    Layout& tab = window.panel(
-        "radio" + std::to_string(index),
-        {.at = {0.452f, 0.689f - 0.104f * float(index)}, .height = 0.1f, .width = 0.263f, .sound = TapSound},
-        [this, index] {
-            selectedNotice = index;
-            createNoticeWindow();
-        });
-    const Canvas c = window.in(tab);
-    c.picture("btn", selected ? "NoticeLayout_btnSelected.png" : "NoticeLayout_btnNormal.png",
-              {.at = c.middle(), .height = 0.1f});
-    c.text("label", text,
-           {.at = c.middle(), .height = 0.055f, .color = selected ? White : Color{8, 75, 142}, .shrink = 0.19f});
-    if (selected) c.picture("bear", "NoticeLayout_btnSelected_Bear.png", {.at = {0.258f, 0.062f}, .height = 0.064f});
-    return tab;
+    constexpr Vec2 Middle{0.263f / 2, 0.05f};
+    return createNoticeTab(window, {index, text, index == selectedNotice, Middle, Middle, {0.258f, 0.062f}},
+                           [this, index] {
+                               selectedNotice = index;
+                               createNoticeWindow();
+                           });
 }
 
 void SingleLoadingBarLayout_UI::showNotice(const Canvas& window, const noticeBtnContentInfo& notice) {

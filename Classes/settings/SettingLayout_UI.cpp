@@ -38,8 +38,6 @@ const SoundRow soundRows[] = {
     {"gui_Option_Label_Sound_Effect", "formerVolume", g_music_effect, AudioMgr::setEffectVolume},
 };
 
-void playTownMusic() { AudioMgr::playBgm("bgm_map_" + std::to_string(g_map_currentID) + "_normal_tolvane.mp3"); }
-
 bool channelShares() {
     const std::string channel = GameHelper::getChannelId();
     return channel == Channel::Woxlet || channel == Channel::Zuvo || channel == Channel::GoodGame;

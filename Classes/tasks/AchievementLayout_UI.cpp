@@ -8,6 +8,7 @@
 #include "frame/rewards/ActivityGetRewardLayout.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/windows/HubInterface.h"
+#include "frame/windows/StrokedText.h"
 #include "net/Inbox.h"
 #include "net/Message.h"
 
@@ -18,17 +19,9 @@ constexpr float ClaimRest = 2, ClaimBlock = 1;
 constexpr Color TitleBrown{164, 80, 25}, FinishedRed{229, 112, 96};
 
 void createTitleLabel(const Canvas& c) {
-    constexpr Vec2 at{0.15f, 0.046f};
     c.picture("titleBase", "AchievementLayout_titleBase.png", {.at = {0.722f, 0.71f}, .height = 0.11f, .z = 2});
-    c.layeredText("achievementLabel", getLanTextByCode("gui_Achievement_Title_Achievement"),
-                  {.at = {0.722f, 0.718f}, .height = 0.084f, .width = 0.3f, .z = 3, .font = {Fonts::Plain, 30}}, 0.06f,
-                  {{"createLabel1", {.at = at, .z = 3, .outline = {1, TitleBrown}}},
-                   {"create222",
-                    {.at = at,
-                     .z = 2,
-                     .color = White.withAlpha(0),
-                     .outline = {2, TitleBrown},
-                     .shadow = {TitleBrown, 0.006f}}}});
+    windowTitle(c, "achievementLabel", getLanTextByCode("gui_Achievement_Title_Achievement"),
+                {.at = {0.722f, 0.718f}, .z = 3, .outline = {1, TitleBrown}});
 }
 
 // Shows what it holds inside the reward's base.

@@ -3,6 +3,7 @@
 #include "engine/sound/Audio.h"
 #include "engine/system/Settings.h"
 #include "frame/globals/Screens.h"
+#include "frame/globals/TownMap.h"
 
 int AudioMgr::_bgmID = 0;
 std::vector<std::string> AudioMgr::_bgmStack;
@@ -51,3 +52,5 @@ void AudioMgr::setEffectVolume(float volume) {
 }
 
 float AudioMgr::getDuration(unsigned id) { return audio::duration(int(id)); }
+
+void playTownMusic() { AudioMgr::playBgm("bgm_map_" + std::to_string(g_map_currentID) + "_normal_tolvane.mp3"); }

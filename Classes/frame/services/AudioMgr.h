@@ -27,3 +27,5 @@ class AudioMgr {
     static int _bgmID;  // 0: silence
     static std::vector<std::string> _bgmStack;
 };
+
+void playTownMusic();  // of the map that the player is on

@@ -16,8 +16,6 @@ constexpr float PopSeconds = 0.2f;
 constexpr float ShieldSeconds = 1 / 6.f;
 constexpr int AutoExitTag = 26811519;
 
-ActionPtr swell(float seconds, float scale) { return easeInOut(scaleTo(seconds, scale), 1.5f); }
-
 ActionPtr callIfAny(std::function<void()> function) { return function ? call(std::move(function)) : delay(0); }
 
 }  // namespace

@@ -16,6 +16,8 @@ void GlobalTipsLayer(const std::string& text) {
     scene->addChild(tip, std::numeric_limits<int>::max() - 1, "mainUILayout");
 }
 
+ActionPtr swell(float seconds, float scale) { return easeInOut(scaleTo(seconds, scale), 1.5f); }
+
 namespace utils {
 
 void popupLayout(std::shared_ptr<Node> layout, std::string name) {

@@ -9,6 +9,8 @@
 
 void GlobalTipsLayer(const std::string& text);  // a tip that floats over the running scene
 
+ActionPtr swell(float seconds, float scale);  // one step of a window's popping in or out
+
 namespace utils {
 
 // Puts a window into the middle of the running scene, in front of everything.

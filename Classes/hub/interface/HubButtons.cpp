@@ -99,8 +99,4 @@ std::string getGreetNumWord(int likes) {
     return std::to_string(likes / 10000) + "." + std::to_string(likes % 10000 / 1000) + "万";
 }
 
-std::string minutesText(int minutes) {
-    return std::to_string(minutes) + getLanTextByCode("gui_Main_Interface_Label_Minute");
-}
-
 int minutesIn(int seconds) { return int(std::ceil(seconds / 60.0)); }

@@ -16,5 +16,4 @@ int shortcutShop();  // the one to go on with; -1 when none is open
 bool isChallengeUnlocked();
 
 std::string getGreetNumWord(int likes);  // 12345 is "1.2万"
-std::string minutesText(int minutes);
-int minutesIn(int seconds);  // a minute that has begun counts
+int minutesIn(int seconds);              // a minute that has begun counts

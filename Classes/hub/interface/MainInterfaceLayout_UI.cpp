@@ -40,8 +40,6 @@ constexpr PanelPlace panels[] = {
     {"levelDirectBtn", 2, true, {-0.13f, 0.09f}, {0, -0.264f}},
 };
 
-void playTownMusic() { AudioMgr::playBgm("bgm_map_" + std::to_string(g_map_currentID) + "_normal_tolvane.mp3"); }
-
 }  // namespace
 
 bool MainInterfaceLayout_UI::init() {

@@ -7,6 +7,7 @@
 #include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"
 #include "frame/player/Ownership.h"
+#include "frame/player/Stamina.h"
 #include "frame/services/AdManager.h"
 #include "frame/services/GameHelper.h"
 #include "frame/services/Pictures.h"

@@ -1,17 +1,14 @@
 // Stamina between two replies of the server: the interface counts by itself, and says when a point has come back.
-#include "frame/basics/Texts.h"
 #include "frame/globals/Player.h"
+#include "frame/player/Stamina.h"
 #include "hub/interface/MainInterfaceLayout_UI.h"
 #include "net/Message.h"
 
 namespace {
 
-constexpr int RestoreMinutes = 15;  // for one point
 constexpr const char* Restoring = "EnergyTimeSchedule";
 constexpr const char* Unlimited = "EndLessStaminaSchedule";
 
-bool isFull() { return g_player_stamina >= float(g_maxStamina); }
-std::string fullText() { return getLanTextByCode("gui_Main_Interface_Label_Full"); }
 void reportStamina() { request(300, 1); }
 
 // The random challenge covers the top bar, and shows the same.
@@ -24,7 +21,7 @@ void tellChallenge(const Node* hub, const char* label, const std::string& text) 
 
 void MainInterfaceLayout_UI::handleStamina() {
     _staminaMinutesLeft = minutesIn(g_player_nextStaminaRestoreSec);
-    _staminaSecondCount = (RestoreMinutes * 60 - g_player_nextStaminaRestoreSec) % 60;
+    _staminaSecondCount = (StaminaRestoreMinutes * 60 - g_player_nextStaminaRestoreSec) % 60;
 }
 
 void MainInterfaceLayout_UI::showStamina() {
@@ -40,11 +37,11 @@ void MainInterfaceLayout_UI::showStaminaTime(const std::string& text) {
 
 void MainInterfaceLayout_UI::EnergyRunSchedule() {
     if (g_endLess_power && !isScheduled(Unlimited)) schedule(Unlimited, 1, [this](float) { EndLessStaminaSchedule(); });
-    if (!isFull() && !isScheduled(Restoring)) schedule(Restoring, 1, [this](float) { EnergyTimeSchedule(); });
+    if (!isStaminaFull() && !isScheduled(Restoring)) schedule(Restoring, 1, [this](float) { EnergyTimeSchedule(); });
     if (g_endLess_power) return;
 
     showStamina();
-    showStaminaTime(isFull() ? fullText() : minutesText(_staminaMinutesLeft));
+    showStaminaTime(staminaTimeText(_staminaMinutesLeft));
 }
 
 void MainInterfaceLayout_UI::EnergyTimeSchedule() {
@@ -53,14 +50,14 @@ void MainInterfaceLayout_UI::EnergyTimeSchedule() {
         _staminaSecondCount = 0;
         if (--_staminaMinutesLeft <= 0) {
             reportStamina();
-            _staminaMinutesLeft = RestoreMinutes;
+            _staminaMinutesLeft = StaminaRestoreMinutes;
             g_player_stamina += 1;
             showStamina();
         }
         showStaminaTime(minutesText(_staminaMinutesLeft));
     }
-    if (!isFull()) return;
-    showStaminaTime(fullText());
+    if (!isStaminaFull()) return;
+    showStaminaTime(staminaTimeText(_staminaMinutesLeft));
     unschedule(Restoring);
 }
 

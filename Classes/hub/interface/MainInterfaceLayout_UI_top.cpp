@@ -8,6 +8,7 @@
 #include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"
 #include "frame/player/Ownership.h"
+#include "frame/player/Stamina.h"
 #include "frame/windows/NameBox.h"
 #include "hub/HubCodes.h"
 #include "hub/interface/MainInterfaceLayout_UI.h"
@@ -136,8 +137,7 @@ void MainInterfaceLayout_UI::CreateTopUI() {
         openBottle);
     c.in(area).button("addBtn", Plus, plusAt({stamina.width + 0.05f, stamina.height / 2}), openBottle);
 
-    const bool full = g_player_stamina >= float(g_maxStamina);
-    showStaminaTime(full ? getLanTextByCode("gui_Main_Interface_Label_Full") : minutesText(_staminaMinutesLeft));
+    showStaminaTime(staminaTimeText(_staminaMinutesLeft));
     additionRes();
     MainTopUIAction(c, bar);
 }

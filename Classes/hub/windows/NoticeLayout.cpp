@@ -8,6 +8,7 @@
 #include "frame/globals/Screens.h"
 #include "frame/services/GameHelper.h"
 #include "frame/windows/Canvas.h"
+#include "login/notices/NoticeTab.h"
 
 namespace {
 
@@ -71,17 +72,14 @@ void NoticeLayout::createNoticeWindow() {
 }
 
 void NoticeLayout::createRadioBtn(const Canvas& board, size_t index) {
-    const bool selected = index == _selected;
-    const Canvas c = board.in(board.panel(
-        "radio" + std::to_string(index),
-        {.at = {0.452f, 0.689f - 0.104f * float(index)}, .height = 0.1f, .width = 0.263f, .sound = "se_ui_so_1.mp3"},
-        [this, index] {
-            _selected = index;
-            createNoticeWindow();
-        }));
-    c.picture("btn", selected ? "NoticeLayout_btnSelected.png" : "NoticeLayout_btnNormal.png",
-              {.at = {0.132f, 0.05f}, .height = 0.1f});
-    c.text("label", _notices[index]->btnWord,
-           {.at = {0.132f, 0.053f}, .height = 0.055f, .color = selected ? White : Color{8, 75, 142}, .shrink = 0.19f});
-    if (selected) c.picture("bear", "NoticeLayout_btnSelected_Bear.png", {.at = {0.26f, 0.071f}, .height = 0.064f});
+    const NoticeTab tab{.index = int(index),
+                        .text = _notices[index]->btnWord,
+                        .selected = index == _selected,
+                        .pictureAt = {0.132f, 0.05f},
+                        .textAt = {0.132f, 0.053f},
+                        .bearAt = {0.26f, 0.071f}};
+    createNoticeTab(board, tab, [this, index] {
+        _selected = index;
+        createNoticeWindow();
+    });
 }

@@ -4,6 +4,7 @@
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/Player.h"
+#include "frame/player/Stamina.h"
 #include "frame/services/AudioMgr.h"
 #include "level/gameScene.h"
 #include "levelui/result/ResultLayout_UI.h"
@@ -15,23 +16,17 @@ namespace {
 
 constexpr int BuyStamina = 963;
 constexpr size_t StaminaFields = 5;
-constexpr int staminaRegenMinutes = 15;
 constexpr int Minute = 60000;  // milliseconds
 constexpr const char *Regeneration = "EnergyTimeSchedule", *Endless = "EndLessStaminaSchedule";
 
-bool isFull() { return g_player_stamina >= float(g_maxStamina); }
 int endlessMinutes() { return (g_endLess_staminaRemainTime - 1) / Minute + (g_endLess_staminaRemainTime > 0); }
-std::string fullText() { return getLanTextByCode("gui_Main_Interface_Label_Full"); }
-std::string minutesText(int minutes) {
-    return std::to_string(minutes) + getLanTextByCode("gui_Main_Interface_Label_Minute");
-}
 
 }  // namespace
 
 // --- The box ------------------------------------------------------------------------------------------------------
 
 void ResultLayout_UI::createStaminaBox(const Canvas& c) {
-    std::string time = isFull() ? fullText() : minutesText(staminaMinutesLeft);
+    std::string time = staminaTimeText(staminaMinutesLeft);
     if (g_endLess_power) {
         endlessSecondsLeft = g_endLess_staminaRemainTime / 1000 % 60;
         time = minutesText(endlessMinutes());
@@ -71,8 +66,8 @@ void ResultLayout_UI::EnergyRunSchedule() {
         showStaminaCount();
         schedule(Endless, 1, [this](float) { EndLessStaminaSchedule(); });
     }
-    if (!isFull()) return schedule(Regeneration, 1, [this](float) { EnergyTimeSchedule(); });
-    if (!g_endLess_power) showStaminaTime(fullText());
+    if (!isStaminaFull()) return schedule(Regeneration, 1, [this](float) { EnergyTimeSchedule(); });
+    if (!g_endLess_power) showStaminaTime(staminaTimeText(staminaMinutesLeft));
 }
 
 void ResultLayout_UI::EnergyTimeSchedule() {
@@ -80,18 +75,18 @@ void ResultLayout_UI::EnergyTimeSchedule() {
     if (++staminaSecondTick == 60) {
         staminaSecondTick = 0;
         if (--staminaMinutesLeft <= 0) {
-            staminaMinutesLeft = staminaRegenMinutes;
+            staminaMinutesLeft = StaminaRestoreMinutes;
             showStaminaCount();
         }
         showStaminaTime(minutesText(staminaMinutesLeft));
     }
     if (std::exchange(g_staminaChange, false)) {
         showStaminaCount();
-        if (!isFull()) staminaMinutesLeft = (g_player_nextStaminaRestoreSec + 59) / 60;
+        if (!isStaminaFull()) staminaMinutesLeft = (g_player_nextStaminaRestoreSec + 59) / 60;
         showStaminaTime(minutesText(staminaMinutesLeft));
     }
-    if (!isFull()) return;
-    showStaminaTime(fullText());
+    if (!isStaminaFull()) return;
+    showStaminaTime(staminaTimeText(staminaMinutesLeft));
     unschedule(Regeneration);
 }
 
