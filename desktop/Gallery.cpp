@@ -2,8 +2,8 @@
 
 #include <cxxabi.h>
 
-#include "data/GameShopDataMgr.h"
-#include "data/PlayerLevels.h"
+#include "data/level/PlayerLevels.h"
+#include "data/town/GameShopDataMgr.h"
 #include "engine/stage/Director.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/Screens.h"

@@ -1,12 +1,12 @@
 #include "data/LanguageTexts.h"
 
-#include "data/ClothesPetDataMgr.h"
-#include "data/Cosmetics.h"
-#include "data/GameShopDataMgr.h"
-#include "data/GoodsDataMgr.h"
 #include "data/MailInfoDataMgr.h"
-#include "data/NpcDataMgr.h"
-#include "data/OutfitVoices.h"
+#include "data/goods/ClothesPetDataMgr.h"
+#include "data/goods/Cosmetics.h"
+#include "data/goods/GoodsDataMgr.h"
+#include "data/goods/OutfitVoices.h"
+#include "data/town/GameShopDataMgr.h"
+#include "data/town/NpcDataMgr.h"
 #include "frame/globals/Screens.h"
 
 const Table<descriptionClassWithKey> readLanDesFromJsonWithKey{

@@ -3,9 +3,9 @@
 
 #include "account/AntiAddictionLayout_UI.h"
 #include "data/AtlasDepDataMgr.h"
-#include "data/LevelRules.h"
 #include "data/StoryTasks.h"
-#include "data/TownTables.h"
+#include "data/level/LevelRules.h"
+#include "data/town/TownTables.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"

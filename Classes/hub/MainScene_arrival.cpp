@@ -1,5 +1,5 @@
 // The popups that greet the player, one after the other; the town can't be touched until the last has gone.
-#include "data/Products.h"
+#include "data/goods/Products.h"
 #include "engine/base/Clock.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Later.h"

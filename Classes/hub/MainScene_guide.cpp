@@ -1,6 +1,6 @@
 // What a guide does in the hub on the player's behalf. Its steps read "x-code-argument-argument...".
-#include "data/LevelDefinitions.h"
-#include "data/PlayerLevels.h"
+#include "data/level/LevelDefinitions.h"
+#include "data/level/PlayerLevels.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/CustomEvents.h"

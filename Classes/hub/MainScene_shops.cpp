@@ -1,8 +1,8 @@
 // The drink shops of the town: their signs, and the way from one of them into its level chooser.
-#include "data/LevelDefinitions.h"
-#include "data/PlayerLevels.h"
-#include "data/TownTables.h"
 #include "data/Unlocks.h"
+#include "data/level/LevelDefinitions.h"
+#include "data/level/PlayerLevels.h"
+#include "data/town/TownTables.h"
 #include "engine/base/Log.h"
 #include "engine/nodes/Sprite.h"
 #include "frame/basics/Later.h"

@@ -1,6 +1,6 @@
 // The story in the hub: which task begins, and what its guide asks of the town.
-#include "data/GameShopDataMgr.h"
-#include "data/PlayerLevels.h"
+#include "data/level/PlayerLevels.h"
+#include "data/town/GameShopDataMgr.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/CustomEvents.h"

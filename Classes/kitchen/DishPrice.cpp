@@ -1,6 +1,6 @@
 #include "kitchen/DishPrice.h"
 
-#include "data/LevelPrices.h"
+#include "data/level/LevelPrices.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/LevelChoice.h"
 

@@ -1,8 +1,8 @@
 // What each dish of the current shop brings, by the levels of the materials that go into it.
 #pragma once
 
-#include "data/LevelLayout.h"
-#include "data/LevelRules.h"
+#include "data/level/LevelLayout.h"
+#include "data/level/LevelRules.h"
 
 struct DishPrice {
     int recipeId = 0;

@@ -14,9 +14,9 @@
 #pragma once
 
 #include "engine/widgets/Widget.h"
-#include "kitchen/BaseMachine.h"
 #include "kitchen/CustomerClass.h"
-#include "kitchen/GameMaterial.h"
+#include "kitchen/objects/BaseMachine.h"
+#include "kitchen/objects/GameMaterial.h"
 
 class BaseFood;
 

@@ -1,12 +1,12 @@
-#include "data/LevelPrices.h"
+#include "data/level/LevelPrices.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
-#include "kitchen/Foods.h"
 #include "kitchen/GameMgr.h"
-#include "kitchen/Gingerbread.h"
-#include "kitchen/Machines.h"
+#include "kitchen/objects/Foods.h"
+#include "kitchen/objects/Gingerbread.h"
+#include "kitchen/objects/Machines.h"
 
 namespace {
 

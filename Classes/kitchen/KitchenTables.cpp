@@ -1,6 +1,6 @@
 #include "kitchen/KitchenTables.h"
 
-#include "data/GameShopDataMgr.h"
+#include "data/town/GameShopDataMgr.h"
 #include "frame/globals/LevelChoice.h"
 
 const Table<GameData> readKitchen{

@@ -6,7 +6,7 @@
 #include "frame/services/Pictures.h"
 #include "frame/windows/Canvas.h"
 #include "kitchen/GameMgr.h"
-#include "kitchen/MachineState.h"
+#include "kitchen/classic/MachineState.h"
 #include "level/gameScene.h"
 #include "level/rules/PlayerKitchen.h"
 

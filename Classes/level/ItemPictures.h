@@ -1,8 +1,8 @@
 // The picture of a drink or dish, on a plate, in flight or in a customer's bubble: one frame, or pieces on each other.
 #pragma once
 
-#include "data/KitchenDisplay.h"
-#include "data/LevelLayout.h"
+#include "data/level/KitchenDisplay.h"
+#include "data/level/LevelLayout.h"
 #include "engine/nodes/Sprite.h"
 
 // How one thing that customers may order is drawn.

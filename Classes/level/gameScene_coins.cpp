@@ -1,5 +1,5 @@
 // What a customer leaves behind: coins, a tip, a step towards the goal. And combos.
-#include "data/ClothesPetDataMgr.h"
+#include "data/goods/ClothesPetDataMgr.h"
 #include "frame/basics/Chance.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"

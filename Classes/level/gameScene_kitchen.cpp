@@ -1,5 +1,5 @@
 // The classic kitchen on the counter: its materials, plates and machines, and what is thrown away or spoils in any.
-#include "data/CookTutorial.h"
+#include "data/level/CookTutorial.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Placing.h"
 #include "frame/basics/Strings.h"
@@ -11,9 +11,9 @@
 #include "frame/services/Pictures.h"
 #include "frame/windows/Canvas.h"
 #include "frame/windows/Popups.h"
-#include "kitchen/MachineState.h"
-#include "kitchen/Plates.h"
-#include "kitchen/machineUtils.h"
+#include "kitchen/classic/MachineState.h"
+#include "kitchen/classic/Plates.h"
+#include "kitchen/classic/machineUtils.h"
 #include "level/gameScene.h"
 #include "levelui/TopMidResourceLayout_UI.h"
 

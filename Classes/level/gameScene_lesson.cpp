@@ -1,6 +1,6 @@
 // The first time that a recipe is ordered it is taught. In a classic kitchen a script points, waits, and taps for the
 // player, while all else stands still.
-#include "data/CookTutorial.h"
+#include "data/level/CookTutorial.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
@@ -10,8 +10,8 @@
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/Story.h"
 #include "frame/windows/TutorialLayers.h"
-#include "kitchen/MachineState.h"
-#include "kitchen/machineUtils.h"
+#include "kitchen/classic/MachineState.h"
+#include "kitchen/classic/machineUtils.h"
 #include "level/gameScene.h"
 #include "level/lessons/CookTutorialLayout.h"
 #include "level/lessons/CookTutorialLayoutNew.h"

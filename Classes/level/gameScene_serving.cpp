@@ -4,9 +4,9 @@
 #include "frame/globals/LevelPlay.h"
 #include "frame/services/AudioMgr.h"
 #include "kitchen/GameMgr.h"
-#include "kitchen/MachineState.h"
-#include "kitchen/Plates.h"
-#include "kitchen/machineUtils.h"
+#include "kitchen/classic/MachineState.h"
+#include "kitchen/classic/Plates.h"
+#include "kitchen/classic/machineUtils.h"
 #include "level/Props.h"
 #include "level/gameScene.h"
 

@@ -1,7 +1,7 @@
 // From the shop's files and the level's definition to a counter that is ready.
 #include "data/AtlasDepDataMgr.h"
-#include "data/CookTutorial.h"
-#include "data/PlayerLevels.h"
+#include "data/level/CookTutorial.h"
+#include "data/level/PlayerLevels.h"
 #include "engine/base/Log.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Strings.h"
@@ -15,7 +15,7 @@
 #include "frame/services/AudioMgr.h"
 #include "frame/services/Pictures.h"
 #include "kitchen/GameMgr.h"
-#include "kitchen/MachineState.h"
+#include "kitchen/classic/MachineState.h"
 #include "level/gameScene.h"
 
 namespace {

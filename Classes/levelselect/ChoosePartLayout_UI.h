@@ -7,7 +7,7 @@
 //     ChoosePartLayout_UI::popupUpgradeLayout();
 #pragma once
 
-#include "data/LevelWindows.h"
+#include "data/level/LevelWindows.h"
 #include "levelselect/ExchangeAmount.h"
 #include "levelselect/LevelStartLayout.h"
 #include "levelselect/Levels.h"

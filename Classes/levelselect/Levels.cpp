@@ -1,7 +1,7 @@
 #include "levelselect/Levels.h"
 
-#include "data/LevelWindows.h"
-#include "data/TownTables.h"
+#include "data/level/LevelWindows.h"
+#include "data/town/TownTables.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/LevelChoice.h"

@@ -4,9 +4,9 @@
 #include <optional>
 #include <string>
 
-#include "data/LevelDefinitions.h"
-#include "data/LevelRules.h"
-#include "data/PlayerLevels.h"
+#include "data/level/LevelDefinitions.h"
+#include "data/level/LevelRules.h"
+#include "data/level/PlayerLevels.h"
 
 namespace levels {
 

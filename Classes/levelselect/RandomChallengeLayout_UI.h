@@ -2,7 +2,7 @@
 // The hub adds it as "RandomChallengeLayout" over a shield "RandomChallengeLayout_shieldLayer".
 #pragma once
 
-#include "data/LevelDefinitions.h"
+#include "data/level/LevelDefinitions.h"
 #include "levelselect/LevelStartLayout.h"
 
 class RandomChallengeLayout_UI : public LevelStartLayout {

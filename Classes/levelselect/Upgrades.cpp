@@ -1,6 +1,6 @@
 #include "levelselect/Upgrades.h"
 
-#include "data/stageDetailInfo.h"
+#include "data/level/stageDetailInfo.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/Player.h"

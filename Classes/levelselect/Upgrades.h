@@ -4,7 +4,7 @@
 #include <optional>
 #include <string>
 
-#include "data/LevelPrices.h"
+#include "data/level/LevelPrices.h"
 
 enum class UpgradeForm { Material, Machine, Dish };
 

@@ -2,7 +2,7 @@
 // The pause menu, the prop column and the offer to go on each show them on themselves, a little differently.
 #pragma once
 
-#include "data/LevelWindows.h"
+#include "data/level/LevelWindows.h"
 #include "frame/windows/Canvas.h"
 
 class gameScene;

@@ -1,5 +1,5 @@
 // The goals in their cases, and the score's bar with its stars.
-#include "data/LevelWindows.h"
+#include "data/level/LevelWindows.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"

@@ -1,7 +1,7 @@
 #include "map/MapLayout.h"
 
-#include "data/GameShopDataMgr.h"
-#include "data/TownPlacement.h"
+#include "data/town/GameShopDataMgr.h"
+#include "data/town/TownPlacement.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Director.h"
 #include "frame/basics/Later.h"

@@ -1,6 +1,6 @@
 // What belongs to the map and not to the player: the background, its animations, and the fixed decorations.
-#include "data/TownAnimations.h"
-#include "data/TownPlacement.h"
+#include "data/town/TownAnimations.h"
+#include "data/town/TownPlacement.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Director.h"
 #include "frame/basics/Strings.h"

@@ -1,7 +1,7 @@
 // What a tap on the town brings: trash is cleaned, a shop is entered, a run-down building offers its renovation.
-#include "data/ColliderDataMgr.h"
-#include "data/GameShopDataMgr.h"
-#include "data/PlayerLevels.h"
+#include "data/level/PlayerLevels.h"
+#include "data/town/ColliderDataMgr.h"
+#include "data/town/GameShopDataMgr.h"
 #include "engine/base/Log.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/stage/Director.h"

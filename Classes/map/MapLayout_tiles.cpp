@@ -1,5 +1,5 @@
 // The tiles' pictures, and finding them again.
-#include "data/TownPlacement.h"
+#include "data/town/TownPlacement.h"
 #include "engine/base/Log.h"
 #include "engine/nodes/Sprite.h"
 #include "frame/basics/Chance.h"

@@ -1,5 +1,5 @@
 // Cleaning: one heap of trash by a tap, or all of them at once by the pet that can do that.
-#include "data/TownAnimations.h"
+#include "data/town/TownAnimations.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Director.h"
 #include "frame/basics/Chance.h"

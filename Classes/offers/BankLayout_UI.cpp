@@ -1,7 +1,7 @@
 #include "offers/BankLayout_UI.h"
 
-#include "data/Products.h"
 #include "data/Table.h"
+#include "data/goods/Products.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"

@@ -1,6 +1,6 @@
 #include "offers/GiftOffers.h"
 
-#include "data/Products.h"
+#include "data/goods/Products.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/Director.h"
 #include "frame/basics/Later.h"

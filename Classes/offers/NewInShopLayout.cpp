@@ -1,7 +1,7 @@
 #include "offers/NewInShopLayout.h"
 
 #include "data/AtlasDepDataMgr.h"
-#include "data/ClothesPetDataMgr.h"
+#include "data/goods/ClothesPetDataMgr.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/PerPlayer.h"

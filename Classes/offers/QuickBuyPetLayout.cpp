@@ -1,7 +1,7 @@
 #include "offers/QuickBuyPetLayout.h"
 
-#include "data/ClothesPetDataMgr.h"
-#include "data/MiscConfig.h"
+#include "data/goods/ClothesPetDataMgr.h"
+#include "data/goods/MiscConfig.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"

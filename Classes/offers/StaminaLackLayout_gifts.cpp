@@ -1,5 +1,5 @@
 // The gift for money beside the energy-lack panel, and its celebration.
-#include "data/Products.h"
+#include "data/goods/Products.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Texts.h"

@@ -1,6 +1,6 @@
 #include "offers/StaminaRules.h"
 
-#include "data/Products.h"
+#include "data/goods/Products.h"
 #include "engine/base/Clock.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Strings.h"

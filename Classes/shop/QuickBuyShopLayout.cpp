@@ -1,6 +1,6 @@
 #include "shop/QuickBuyShopLayout.h"
 
-#include "data/GameShopDataMgr.h"
+#include "data/town/GameShopDataMgr.h"
 #include "engine/base/Log.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Later.h"

@@ -1,7 +1,7 @@
 // Offers one drink shop on its own: by itself when the player arrives in town, or from the task window.
 #pragma once
 
-#include "data/GoodsDataMgr.h"
+#include "data/goods/GoodsDataMgr.h"
 #include "frame/windows/BaseLayout.h"
 
 class Reply;

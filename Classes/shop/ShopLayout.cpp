@@ -1,6 +1,6 @@
 #include "shop/ShopLayout.h"
 
-#include "data/Products.h"
+#include "data/goods/Products.h"
 #include "engine/stage/Director.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Texts.h"

@@ -1,6 +1,6 @@
 // Buying: the checks, the requests, and what follows when the server agrees.
-#include "data/Cosmetics.h"
-#include "data/Products.h"
+#include "data/goods/Cosmetics.h"
+#include "data/goods/Products.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Director.h"
 #include "frame/basics/Later.h"

@@ -1,5 +1,5 @@
 // The main line: a map with a card for each shop, and below it the task in hand.
-#include "data/LevelDefinitions.h"
+#include "data/level/LevelDefinitions.h"
 #include "engine/base/Log.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Strings.h"

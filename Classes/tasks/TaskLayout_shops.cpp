@@ -1,5 +1,5 @@
 // The shops that lie off the main line, and the way to the town's other maps.
-#include "data/LevelDefinitions.h"
+#include "data/level/LevelDefinitions.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/Screens.h"
 #include "frame/globals/TownMap.h"

@@ -1,8 +1,8 @@
 #include "tasks/TaskRules.h"
 
-#include "data/LevelDefinitions.h"
-#include "data/PlayerLevels.h"
 #include "data/Unlocks.h"
+#include "data/level/LevelDefinitions.h"
+#include "data/level/PlayerLevels.h"
 #include "engine/base/Clock.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Chance.h"

@@ -1,8 +1,8 @@
 // What there is to do: the tasks of the day, those of the main line, and the shops that they lead to.
 #pragma once
 
-#include "data/GameShopDataMgr.h"
 #include "data/Table.h"
+#include "data/town/GameShopDataMgr.h"
 
 struct DailyTaskClass {
     enum Destination { Levels = 0, Friends = 1, MoreFriends = 2, Town = 3, Shop = 4, MoreLevels = 5 };

@@ -1,5 +1,5 @@
 // What is offered for money.
-#include "data/ClothesPetDataMgr.h"
+#include "data/goods/ClothesPetDataMgr.h"
 #include "desktop/Gallery.h"
 #include "frame/globals/Screens.h"
 #include "offers/FixedGifts.h"

@@ -1,11 +1,11 @@
 #include "data/DataMgr.h"
 
 #include "DataTest.h"
-#include "data/ClothesPetDataMgr.h"
 #include "data/LanguageTexts.h"
 #include "data/MailInfoDataMgr.h"
-#include "data/MiscConfig.h"
-#include "data/NpcDataMgr.h"
+#include "data/goods/ClothesPetDataMgr.h"
+#include "data/goods/MiscConfig.h"
+#include "data/town/NpcDataMgr.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/Screens.h"
 

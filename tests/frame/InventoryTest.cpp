@@ -1,6 +1,6 @@
 #include "frame/player/Inventory.h"
 
-#include "data/stageDetailInfo.h"
+#include "data/level/stageDetailInfo.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/TownMap.h"
 

@@ -1,9 +1,9 @@
 #include "frame/player/Picks.h"
 
 #include "data/DataTest.h"
-#include "data/OutfitVoices.h"
-#include "data/Products.h"
-#include "data/tileClass.h"
+#include "data/goods/OutfitVoices.h"
+#include "data/goods/Products.h"
+#include "data/town/tileClass.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/TownMap.h"
 #include "frame/player/Prices.h"

@@ -1,6 +1,6 @@
 // How windows open, live and close.
-#include "data/CookTutorial.h"
 #include "data/DataMgr.h"
+#include "data/level/CookTutorial.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/Screens.h"

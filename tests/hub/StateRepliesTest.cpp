@@ -1,7 +1,7 @@
 // What the replies leave in the globals, and the hub's rules that need no scene.
-#include "data/LevelDefinitions.h"
-#include "data/PlayerLevels.h"
-#include "data/stageDetailInfo.h"
+#include "data/level/LevelDefinitions.h"
+#include "data/level/PlayerLevels.h"
+#include "data/level/stageDetailInfo.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Time.h"

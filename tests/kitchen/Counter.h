@@ -10,8 +10,8 @@
 #include "engine/system/Files.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/LevelChoice.h"
-#include "kitchen/MachineState.h"
-#include "kitchen/machineUtils.h"
+#include "kitchen/classic/MachineState.h"
+#include "kitchen/classic/machineUtils.h"
 #include "support/Game.h"
 
 class Counter : public Game {

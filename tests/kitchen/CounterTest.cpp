@@ -1,6 +1,6 @@
 #include "Counter.h"
 
-#include "data/CookTutorial.h"
+#include "data/level/CookTutorial.h"
 #include "frame/globals/LevelPlay.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "data/LevelPrices.h"
+#include "data/level/LevelPrices.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "kitchen/KitchenTest.h"

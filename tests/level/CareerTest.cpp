@@ -1,5 +1,5 @@
 // The sample world's levels, one after the other, as a player meets them.
-#include "data/LevelRules.h"
+#include "data/level/LevelRules.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/Player.h"

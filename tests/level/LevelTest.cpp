@@ -1,6 +1,6 @@
 // A level from its first guest to its result.
-#include "data/ClothesPetDataMgr.h"
-#include "data/PlayerLevels.h"
+#include "data/goods/ClothesPetDataMgr.h"
+#include "data/level/PlayerLevels.h"
 #include "devserver/Fate.h"
 #include "engine/system/Files.h"
 #include "engine/system/Settings.h"

@@ -1,6 +1,6 @@
 // The rules of a level that need no scene.
-#include "data/LevelPrices.h"
 #include "data/StoryTasks.h"
+#include "data/level/LevelPrices.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/Screens.h"

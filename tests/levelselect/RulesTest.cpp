@@ -1,4 +1,4 @@
-#include "data/LevelWindows.h"
+#include "data/level/LevelWindows.h"
 #include "engine/base/Clock.h"
 #include "engine/system/Settings.h"
 #include "levelselect/ExchangeAmount.h"

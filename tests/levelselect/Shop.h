@@ -1,8 +1,8 @@
 // A player who stands before the lemonade bar, as the hub leaves the globals.
 #pragma once
 
-#include "data/LevelDefinitions.h"
-#include "data/PlayerLevels.h"
+#include "data/level/LevelDefinitions.h"
+#include "data/level/PlayerLevels.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Story.h"

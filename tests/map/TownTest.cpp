@@ -1,7 +1,7 @@
 // Looking at the town and working in it: the camera, taps, trash, renovation, shops, areas, travel and walkers.
 #include "tests/map/Town.h"
 
-#include "data/PlayerLevels.h"
+#include "data/level/PlayerLevels.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LevelChoice.h"

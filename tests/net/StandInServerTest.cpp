@@ -1,6 +1,6 @@
 #include "Models.h"
 #include "SampleFolder.h"
-#include "data/PlayerLevels.h"
+#include "data/level/PlayerLevels.h"
 #include "devserver/StandIn.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/LevelChoice.h"

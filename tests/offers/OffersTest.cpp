@@ -1,4 +1,4 @@
-#include "data/Products.h"
+#include "data/goods/Products.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/Director.h"
 #include "frame/globals/LevelPlay.h"

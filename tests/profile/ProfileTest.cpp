@@ -1,4 +1,4 @@
-#include "data/PlayerLevels.h"
+#include "data/level/PlayerLevels.h"
 #include "engine/system/Settings.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"

@@ -1,6 +1,6 @@
 // The banner before a level, and the result after it.
-#include "data/PlayerLevels.h"
 #include "data/StoryTasks.h"
+#include "data/level/PlayerLevels.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/Player.h"

@@ -1,4 +1,4 @@
-#include "data/GameShopDataMgr.h"
+#include "data/town/GameShopDataMgr.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Chance.h"

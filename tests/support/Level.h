@@ -7,7 +7,7 @@
 //     }
 #pragma once
 
-#include "data/LevelDefinitions.h"
+#include "data/level/LevelDefinitions.h"
 #include "level/gameScene.h"
 #include "net/Inbox.h"
 #include "support/ServedGame.h"

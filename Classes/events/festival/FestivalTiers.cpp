@@ -1,7 +1,7 @@
 #include "events/festival/FestivalTiers.h"
 
-#include "data/ClothesPetDataMgr.h"
 #include "data/Table.h"
+#include "data/goods/ClothesPetDataMgr.h"
 #include "events/EventWindow.h"
 #include "frame/basics/Fields.h"
 #include "frame/basics/Texts.h"

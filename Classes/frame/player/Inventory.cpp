@@ -3,7 +3,7 @@
 #include <limits>
 
 #include "data/Records.h"
-#include "data/stageDetailInfo.h"
+#include "data/level/stageDetailInfo.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/TownMap.h"

@@ -1,6 +1,6 @@
 #include "frame/player/Ownership.h"
 
-#include "data/PlayerLevels.h"
+#include "data/level/PlayerLevels.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/Player.h"

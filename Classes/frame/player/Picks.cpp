@@ -1,8 +1,8 @@
 #include "frame/player/Picks.h"
 
-#include "data/ClothesPetDataMgr.h"
-#include "data/OutfitVoices.h"
-#include "data/tileClass.h"
+#include "data/goods/ClothesPetDataMgr.h"
+#include "data/goods/OutfitVoices.h"
+#include "data/town/tileClass.h"
 #include "engine/base/Luck.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/Player.h"

@@ -1,7 +1,7 @@
 #include "frame/player/Prices.h"
 
-#include "data/Products.h"
 #include "data/Records.h"
+#include "data/goods/Products.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/Build.h"
 #include "frame/globals/Player.h"

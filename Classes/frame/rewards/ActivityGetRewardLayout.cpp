@@ -1,6 +1,6 @@
 #include "frame/rewards/ActivityGetRewardLayout.h"
 
-#include "data/ClothesPetDataMgr.h"
+#include "data/goods/ClothesPetDataMgr.h"
 #include "engine/stage/Director.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/PerPlayer.h"

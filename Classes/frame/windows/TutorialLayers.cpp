@@ -1,6 +1,6 @@
 #include "frame/windows/TutorialLayers.h"
 
-#include "data/CookTutorial.h"
+#include "data/level/CookTutorial.h"
 #include "engine/base/Log.h"
 #include "engine/nodes/Shapes.h"
 #include "frame/basics/Placing.h"

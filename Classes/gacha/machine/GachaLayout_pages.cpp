@@ -1,5 +1,5 @@
 // What a pool holds, what was won in it, its rules, and the featured outfit.
-#include "data/ClothesPetDataMgr.h"
+#include "data/goods/ClothesPetDataMgr.h"
 #include "frame/basics/Texts.h"
 #include "frame/player/Picks.h"
 #include "frame/services/AudioMgr.h"

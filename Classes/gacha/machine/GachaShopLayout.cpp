@@ -1,6 +1,6 @@
 #include "gacha/machine/GachaShopLayout.h"
 
-#include "data/NpcDataMgr.h"
+#include "data/town/NpcDataMgr.h"
 #include "frame/basics/Json.h"
 #include "frame/basics/Placing.h"
 #include "frame/basics/Texts.h"

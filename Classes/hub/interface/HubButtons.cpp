@@ -1,8 +1,8 @@
 #include "hub/interface/HubButtons.h"
 
-#include "data/GameShopDataMgr.h"
-#include "data/LevelDefinitions.h"
-#include "data/PlayerLevels.h"
+#include "data/level/LevelDefinitions.h"
+#include "data/level/PlayerLevels.h"
+#include "data/town/GameShopDataMgr.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"

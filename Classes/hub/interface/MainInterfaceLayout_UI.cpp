@@ -1,6 +1,6 @@
 #include "hub/interface/MainInterfaceLayout_UI.h"
 
-#include "data/Cosmetics.h"
+#include "data/goods/Cosmetics.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Placing.h"

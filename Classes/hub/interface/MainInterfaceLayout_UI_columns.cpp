@@ -1,5 +1,5 @@
 // The side columns: on the left the running activities behind one button, on the right a few offers.
-#include "data/Products.h"
+#include "data/goods/Products.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Time.h"

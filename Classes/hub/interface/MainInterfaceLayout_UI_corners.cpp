@@ -1,8 +1,8 @@
 // The small things around the edge: task button, level shortcut, likes, and the arrow towards the player's shop.
 #include <numbers>
 
-#include "data/GameShopDataMgr.h"
-#include "data/TownTables.h"
+#include "data/town/GameShopDataMgr.h"
+#include "data/town/TownTables.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Texts.h"

@@ -1,5 +1,5 @@
 // The top bar with what the player has, and the card that says who the player is.
-#include "data/Cosmetics.h"
+#include "data/goods/Cosmetics.h"
 #include "engine/base/Missing.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Strings.h"

@@ -1,5 +1,5 @@
 // Ads, and what was bought for money.
-#include "data/Products.h"
+#include "data/goods/Products.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/Player.h"
 #include "frame/player/Ownership.h"

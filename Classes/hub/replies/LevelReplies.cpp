@@ -1,8 +1,8 @@
 // The levels, and how far the player has come in them.
-#include "data/LevelDefinitions.h"
-#include "data/PlayerLevels.h"
 #include "data/Records.h"
-#include "data/stageDetailInfo.h"
+#include "data/level/LevelDefinitions.h"
+#include "data/level/PlayerLevels.h"
+#include "data/level/stageDetailInfo.h"
 #include "frame/basics/Fields.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/Player.h"

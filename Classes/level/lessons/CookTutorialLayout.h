@@ -1,7 +1,7 @@
 // What cooking lessons show: somebody who speaks, and a hand that points through a hole in a dark veil.
 #pragma once
 
-#include "data/CookTutorial.h"
+#include "data/level/CookTutorial.h"
 #include "frame/windows/BaseLayout.h"
 #include "frame/windows/Canvas.h"
 

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "data/GameShopDataMgr.h"
-#include "data/NpcDataMgr.h"
+#include "data/town/GameShopDataMgr.h"
+#include "data/town/NpcDataMgr.h"
 #include "frame/basics/Chance.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/TownMap.h"

@@ -4,8 +4,8 @@
 #include <optional>
 #include <string_view>
 
-#include "data/LevelLayout.h"
-#include "data/LevelRules.h"
+#include "data/level/LevelLayout.h"
+#include "data/level/LevelRules.h"
 #include "kitchen/CustomerClass.h"
 #include "kitchen/DishPrice.h"
 

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "data/LevelDefinitions.h"
+#include "data/level/LevelDefinitions.h"
 
 namespace Limit {
 enum Kind { Time = 0, Customers = 1 };

@@ -1,12 +1,12 @@
 #include "level/rules/PlayerKitchen.h"
 
-#include "data/LevelPrices.h"
+#include "data/level/LevelPrices.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "kitchen/DishPrice.h"
-#include "kitchen/MachineState.h"
+#include "kitchen/classic/MachineState.h"
 
 namespace {
 

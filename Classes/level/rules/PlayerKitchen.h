@@ -3,10 +3,10 @@
 
 #include <string_view>
 
-#include "data/KitchenDisplay.h"
-#include "data/LevelLayout.h"
-#include "kitchen/DishClass.h"
-#include "kitchen/MachineClass.h"
+#include "data/level/KitchenDisplay.h"
+#include "data/level/LevelLayout.h"
+#include "kitchen/classic/DishClass.h"
+#include "kitchen/classic/MachineClass.h"
 
 // What a shop's files say about its classic kitchen.
 struct KitchenFiles {

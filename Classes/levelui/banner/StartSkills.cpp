@@ -1,6 +1,6 @@
 #include "levelui/banner/StartSkills.h"
 
-#include "data/ClothesPetDataMgr.h"
+#include "data/goods/ClothesPetDataMgr.h"
 #include "frame/basics/Chance.h"
 #include "frame/globals/Player.h"
 #include "frame/player/Ownership.h"

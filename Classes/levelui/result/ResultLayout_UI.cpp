@@ -1,6 +1,6 @@
 #include "levelui/result/ResultLayout_UI.h"
 
-#include "data/tileClass.h"
+#include "data/town/tileClass.h"
 #include "engine/base/Log.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Later.h"

@@ -1,5 +1,5 @@
 // The player's company in the result: her own figure, what pets and outfit have added, and the pet that digs diamonds.
-#include "data/LevelWindows.h"
+#include "data/level/LevelWindows.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"

@@ -1,7 +1,7 @@
 #include "levelui/result/ResultRules.h"
 
-#include "data/ClothesPetDataMgr.h"
-#include "data/PlayerLevels.h"
+#include "data/goods/ClothesPetDataMgr.h"
+#include "data/level/PlayerLevels.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Chance.h"
 #include "frame/basics/Strings.h"

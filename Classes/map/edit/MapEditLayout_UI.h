@@ -1,7 +1,7 @@
 // The storehouse: slides up in edit mode, with a case for each kind of tile that the player has in stock.
 #pragma once
 
-#include "data/TownTables.h"
+#include "data/town/TownTables.h"
 #include "frame/windows/BaseLayout.h"
 
 class Canvas;

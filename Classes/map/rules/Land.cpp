@@ -1,6 +1,6 @@
 #include "map/rules/Land.h"
 
-#include "data/TownPlacement.h"
+#include "data/town/TownPlacement.h"
 #include "engine/base/Log.h"
 #include "map/rules/MapString.h"
 #include "map/rules/TownGrid.h"

@@ -4,8 +4,8 @@
 #include <unordered_map>
 #include <unordered_set>
 
-#include "data/TownTables.h"
-#include "data/mapInfo.h"
+#include "data/town/TownTables.h"
+#include "data/town/mapInfo.h"
 
 struct CellHash {
     size_t operator()(Vec2 cell) const;

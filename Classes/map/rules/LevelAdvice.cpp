@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/LevelDefinitions.h"
+#include "data/level/LevelDefinitions.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 
 #include <optional>
 
-#include "data/PlayerLevels.h"
+#include "data/level/PlayerLevels.h"
 #include "frame/Prelude.h"
 
 struct LevelOfShop {

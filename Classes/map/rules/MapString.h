@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-#include "data/mapInfo.h"
+#include "data/town/mapInfo.h"
 #include "frame/Prelude.h"
 
 // Whatever the text holds: what is no tile is left out, and what is no number counts as 0.

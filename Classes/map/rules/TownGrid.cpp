@@ -1,6 +1,6 @@
 #include "map/rules/TownGrid.h"
 
-#include "data/tileClass.h"
+#include "data/town/tileClass.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "map/walkers/Npc.h"
 
-#include "data/Walkers.h"
+#include "data/town/Walkers.h"
 #include "frame/basics/Chance.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Strings.h"

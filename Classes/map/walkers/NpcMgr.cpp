@@ -1,6 +1,6 @@
 #include "map/walkers/NpcMgr.h"
 
-#include "data/Walkers.h"
+#include "data/town/Walkers.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Director.h"
 #include "frame/basics/Chance.h"

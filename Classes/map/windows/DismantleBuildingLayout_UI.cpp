@@ -1,7 +1,7 @@
 #include "map/windows/DismantleBuildingLayout_UI.h"
 
-#include "data/TownAnimations.h"
-#include "data/TownPlacement.h"
+#include "data/town/TownAnimations.h"
+#include "data/town/TownPlacement.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Strings.h"

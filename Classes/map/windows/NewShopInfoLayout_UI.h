@@ -3,7 +3,7 @@
 
 #include <array>
 
-#include "data/TownTables.h"
+#include "data/town/TownTables.h"
 #include "engine/widgets/Widget.h"
 
 class Canvas;

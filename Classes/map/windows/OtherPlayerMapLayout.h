@@ -1,7 +1,7 @@
 // The visited town as a still picture: no camera, no taps and no walkers.
 #pragma once
 
-#include "data/mapInfo.h"
+#include "data/town/mapInfo.h"
 #include "engine/widgets/Widget.h"
 #include "map/rules/TownGrid.h"
 

@@ -8,7 +8,7 @@
 #include <map>
 #include <memory>
 
-#include "data/GoodsDataMgr.h"
+#include "data/goods/GoodsDataMgr.h"
 #include "net/Inbox.h"
 #include "net/models/BaseModel.h"
 #include "net/models/RewardItem.h"

@@ -1,5 +1,5 @@
-#include "data/ClothesPetDataMgr.h"
-#include "data/GameShopDataMgr.h"
+#include "data/goods/ClothesPetDataMgr.h"
+#include "data/town/GameShopDataMgr.h"
 #include "frame/basics/Fields.h"
 #include "frame/basics/Texts.h"
 #include "frame/player/Ownership.h"

@@ -3,7 +3,7 @@
 
 #include <map>
 
-#include "data/ClothesPetDataMgr.h"
+#include "data/goods/ClothesPetDataMgr.h"
 #include "net/models/BaseModel.h"
 
 class PetModel : public Model<PetModel> {

@@ -1,5 +1,5 @@
 // The second view: the greater rewards in a list and along a bar, and one of them on show.
-#include "data/NpcDataMgr.h"
+#include "data/town/NpcDataMgr.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"

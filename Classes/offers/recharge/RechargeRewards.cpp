@@ -1,7 +1,7 @@
 #include "offers/recharge/RechargeRewards.h"
 
-#include "data/Products.h"
-#include "data/tileClass.h"
+#include "data/goods/Products.h"
+#include "data/town/tileClass.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"

@@ -2,8 +2,8 @@
 
 #include <limits>
 
-#include "data/PlayerLevels.h"
-#include "data/TownTables.h"
+#include "data/level/PlayerLevels.h"
+#include "data/town/TownTables.h"
 #include "engine/render/Frames.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Strings.h"

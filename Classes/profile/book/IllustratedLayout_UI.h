@@ -2,7 +2,7 @@
 // shield below it and slides the hub's interface out.
 #pragma once
 
-#include "data/TownTables.h"
+#include "data/town/TownTables.h"
 #include "frame/windows/BaseLayout.h"
 #include "frame/windows/Canvas.h"
 #include "profile/book/Collection.h"

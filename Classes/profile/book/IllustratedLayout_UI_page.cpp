@@ -1,5 +1,5 @@
 // An open page: five entries at a time on the left, and one of them told about on the right.
-#include "data/LevelPrices.h"
+#include "data/level/LevelPrices.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LevelChoice.h"

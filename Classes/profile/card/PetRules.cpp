@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/ClothesPetDataMgr.h"
+#include "data/goods/ClothesPetDataMgr.h"
 #include "frame/basics/Chance.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/Player.h"

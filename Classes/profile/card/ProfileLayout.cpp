@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "data/Cosmetics.h"
+#include "data/goods/Cosmetics.h"
 #include "engine/base/Missing.h"
 #include "engine/system/Files.h"
 #include "frame/basics/NodeTree.h"

@@ -1,6 +1,6 @@
 // The Dress tab: what the player owns is tried on at a tap, and worn once the server agrees.
-#include "data/ClothesPetDataMgr.h"
-#include "data/Cosmetics.h"
+#include "data/goods/ClothesPetDataMgr.h"
+#include "data/goods/Cosmetics.h"
 #include "engine/stage/Director.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"

@@ -1,5 +1,5 @@
 // The General tab, which is all that other players' cards have.
-#include "data/GameShopDataMgr.h"
+#include "data/town/GameShopDataMgr.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/Screens.h"
 #include "frame/globals/Social.h"

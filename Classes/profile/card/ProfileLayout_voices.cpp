@@ -1,5 +1,5 @@
 // The Vocal tab: what she says in each outfit, with the words appearing as she speaks.
-#include "data/OutfitVoices.h"
+#include "data/goods/OutfitVoices.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Placing.h"

@@ -1,7 +1,7 @@
 #include "shop/cards/CardPieces.h"
 
-#include "data/Cosmetics.h"
-#include "data/NpcDataMgr.h"
+#include "data/goods/Cosmetics.h"
+#include "data/town/NpcDataMgr.h"
 #include "engine/base/Missing.h"
 #include "frame/basics/Placing.h"
 #include "frame/basics/Texts.h"

@@ -1,7 +1,7 @@
 // The cards of the grids and of the first tab, and what a tap on each of them opens.
-#include "data/Cosmetics.h"
-#include "data/GameShopDataMgr.h"
-#include "data/NpcDataMgr.h"
+#include "data/goods/Cosmetics.h"
+#include "data/town/GameShopDataMgr.h"
+#include "data/town/NpcDataMgr.h"
 #include "frame/basics/Placing.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"

@@ -1,7 +1,7 @@
 // What a tab shows first, over its whole page: chosen gifts, chosen decorations, one shop, one combo pack.
-#include "data/Cosmetics.h"
-#include "data/GameShopDataMgr.h"
-#include "data/NpcDataMgr.h"
+#include "data/goods/Cosmetics.h"
+#include "data/town/GameShopDataMgr.h"
+#include "data/town/NpcDataMgr.h"
 #include "frame/basics/Chance.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"

@@ -1,6 +1,6 @@
 // Tall cards, on which somebody stands: outfits, pets, guests. In a row of them the first tap slides a card's details
 // out, and the second asks whether to buy.
-#include "data/Cosmetics.h"
+#include "data/goods/Cosmetics.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"
 #include "frame/services/Pictures.h"

@@ -3,7 +3,7 @@
 #include <climits>
 #include <optional>
 
-#include "data/Cosmetics.h"
+#include "data/goods/Cosmetics.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"

@@ -1,8 +1,8 @@
 // What a level costs: the sample world's busiest, played by the cook for as long as it is measured.
 #include "SampleFolder.h"
 #include "data/LanguageTexts.h"
-#include "data/LevelDefinitions.h"
 #include "data/Table.h"
+#include "data/level/LevelDefinitions.h"
 #include "desktop/Cook.h"
 #include "desktop/DesktopApp.h"
 #include "engine/bench/Bench.h"
