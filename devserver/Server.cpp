@@ -28,6 +28,7 @@ struct Link {
     std::string incoming;
     std::deque<Message> outgoing;
     bool cut = false;
+    Server::Tally tally;
 };
 
 struct Page {
@@ -66,6 +67,7 @@ struct Server::Impl {
     mutable std::recursive_mutex mutex;
     StandIn standIn;
     std::map<lws*, Link> links;
+    lws* newest = nullptr;
     std::map<lws*, Page> pages;  // under way
     std::map<std::string, Spoilt> spoiltFiles;
     std::string gate = "ok";
@@ -115,6 +117,7 @@ struct Server::Impl {
         }
         const std::string text = std::move(link.outgoing.front().text);
         link.outgoing.pop_front();
+        ++link.tally.sent;
         std::vector<unsigned char> buffer(LWS_PRE + text.size());
         std::copy(text.begin(), text.end(), buffer.begin() + LWS_PRE);
         if (lws_write(socket, buffer.data() + LWS_PRE, text.size(), LWS_WRITE_TEXT) < 0) return false;
@@ -128,12 +131,14 @@ struct Server::Impl {
             case LWS_CALLBACK_FILTER_NETWORK_CONNECTION:
                 return refusing;
             case LWS_CALLBACK_ESTABLISHED:
+                newest = socket;
                 send(socket, links[socket], hello.empty() ? publicKey() : hello, late);
                 return 0;
             case LWS_CALLBACK_RECEIVE: {
                 Link& link = links[socket];
                 link.incoming.append(static_cast<const char*>(data), size);
                 if (lws_remaining_packet_payload(socket) > 0 || !lws_is_final_fragment(socket)) return 0;
+                ++link.tally.received;
                 return receive(socket, link, std::exchange(link.incoming, {})) ? 0 : -1;
             }
             case LWS_CALLBACK_TIMER:
@@ -285,6 +290,16 @@ std::vector<std::string> Server::requests() const {
 std::vector<std::string> Server::complaints() const {
     const std::lock_guard lock(_impl->mutex);
     return _impl->standIn.complaints;
+}
+
+std::optional<Server::Tally> Server::tally() const {
+    const std::lock_guard lock(_impl->mutex);
+    const auto link = _impl->links.find(_impl->newest);
+    if (link == _impl->links.end() || link->second.cut) return std::nullopt;
+    Tally tally = link->second.tally;
+    const std::deque<Message>& queued = link->second.outgoing;
+    tally.sent += !queued.empty() && queued.front().due <= Clock::now();
+    return tally;
 }
 
 std::string Server::command(const std::string& line) {

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -38,6 +39,12 @@ class Server {
     // What the game asked, oldest first, as "id:argument:argument...".
     std::vector<std::string> requests() const;
     std::vector<std::string> complaints() const;  // requests that nobody knows, or whose answer failed
+
+    // The frames of the newest link; none while that is cut or gone. One that is to be late counts once it is due.
+    struct Tally {
+        int received = 0, sent = 0;
+    };
+    std::optional<Tally> tally() const;
 
   private:
     struct Impl;

@@ -62,6 +62,8 @@ std::optional<Address> parse(std::string_view url) {
 struct WebSocket::Link : std::enable_shared_from_this<Link> {
     enum class Event { Opened, Message, Ended };
 
+    const std::shared_ptr<traffic::Tally> tally = std::make_shared<traffic::Tally>();
+
     // The main thread's.
     std::shared_ptr<const Handlers> handlers;  // none once the WebSocket is gone
     State state = State::Connecting;
@@ -220,6 +222,7 @@ class Service {
         link.incoming += data;
         if (lws_is_final_fragment(link.connection)) {
             Link::report(link.shared_from_this(), Link::Event::Message, std::exchange(link.incoming, {}));
+            ++link.tally->received;
         }
         return true;
     }
@@ -289,6 +292,7 @@ std::shared_ptr<WebSocket> WebSocket::open(const std::string& url, Handlers hand
     const auto link = std::make_shared<Link>();
     link->address = std::move(*address);
     link->handlers = std::make_shared<const Handlers>(std::move(handlers));
+    traffic::ofNewestLink = link->tally;
     service().add(link);
     return std::shared_ptr<WebSocket>(new WebSocket(link));
 }
@@ -307,6 +311,7 @@ void WebSocket::send(std::string text) {
         std::lock_guard lock(_link->mutex);
         _link->outgoing.push_back(std::move(text));
     }
+    ++_link->tally->sent;
     service().wake();
 }
 

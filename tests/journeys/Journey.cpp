@@ -9,6 +9,7 @@
 #include "desktop/Cook.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Missing.h"
+#include "engine/base/Traffic.h"
 #include "engine/nodes/Label.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/stage/Scheduler.h"
@@ -20,6 +21,7 @@
 #include "hub/MainScene.h"
 #include "levelselect/Levels.h"
 #include "map/MapLayout.h"
+#include "net/Message.h"
 #include "support/Fingers.h"
 
 namespace {
@@ -27,7 +29,8 @@ namespace {
 constexpr float Glance = 0.1f;
 constexpr float LookAround = 0.25f;
 constexpr float ComingToRest = 0.7f;
-constexpr float LongestBlock = 1.2f;  // of the touches, by a window that moves in
+constexpr float LongestBlock = 1.2f;            // of the touches, by a window that moves in
+constexpr std::chrono::seconds LongestWay{20};  // real ones
 constexpr int SlowFrames = 60;
 constexpr int FirstProp = 100001, LastProp = 100008;
 
@@ -97,10 +100,20 @@ void Journey::moveInto(const std::string& home) {
     serve(home + "server");
 }
 
-// Frames get ever slower while a reply is out, so that a busy machine doesn't make it late; a lost one isn't waited
-// for at that pace.
+// No frame ends while a request or a reply is on its way, so that a busy machine makes none late. For what can't be
+// counted so (a new link, a reply that is to be late) frames get ever slower; a lost one isn't waited for at that pace.
 void Journey::giveTheServerTime() {
-    const bool waits = _isReplyOut || isWaitingForServer() || (runningScene() && scene().child("loadingPage"));
+    const auto isUnderWay = [this] {
+        const std::optional<devserver::Server::Tally> there = server().tally();
+        const std::shared_ptr<traffic::Tally> here = traffic::ofNewestLink;
+        return canSendRequest() && there && (there->received < here->sent || here->received < there->sent);
+    };
+    for (const auto end = std::chrono::steady_clock::now() + LongestWay; isUnderWay();) {
+        if (std::chrono::steady_clock::now() > end) throw std::runtime_error("a frame of the link never arrived");
+        std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+
+    const bool waits = isWaitingForServer() || (runningScene() && scene().child("loadingPage"));
     _framesWaited = waits ? _framesWaited + 1 : 0;
     if (_framesWaited <= SlowFrames) std::this_thread::sleep_for(std::chrono::milliseconds(_framesWaited));
 }
@@ -116,12 +129,6 @@ void Journey::keepOn(const std::string& aim, const std::function<bool()>& reache
 
 void Journey::await(const std::string& aim, const std::function<bool()>& reached) {
     keepOn(aim, reached, [] { play(Glance); });
-}
-
-void Journey::awaitReply(const std::string& aim, const std::function<bool()>& reached) {
-    _isReplyOut = true;
-    await(aim, reached);
-    _isReplyOut = false;
 }
 
 void Journey::awaitShown(const std::string& path) {

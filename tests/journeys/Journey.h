@@ -23,7 +23,6 @@ class Journey : public StartedGame {
     void keepOn(const std::string& aim, const std::function<bool()>& reached, const std::function<void()>& act,
                 float seconds = 120);
     void await(const std::string& aim, const std::function<bool()>& reached);
-    void awaitReply(const std::string& aim, const std::function<bool()>& reached);  // of which the screen shows no sign
     void awaitShown(const std::string& path);
     void touch(const std::string& path, Place place = Place::current());  // once it is there and takes touches
     static void tapAt(Vec2 point);
@@ -54,6 +53,5 @@ class Journey : public StartedGame {
     std::set<std::type_index> _types;
     std::set<std::string> _met;
     int _framesWaited = 0;
-    bool _isReplyOut = false;
     std::weak_ptr<Node> _kitchen;
 };

@@ -22,7 +22,7 @@ class RoundOfLevels : public Round {
     void buyTime() {
         const int before = g_player_diamond;
         touch("FailLayout/diamondsBtn");
-        awaitReply("more time", [&] { return g_player_diamond < before && !shows("FailLayout"); });
+        await("more time", [&] { return g_player_diamond < before && !shows("FailLayout"); });
     }
 
     // The veteran's kitchens lack upgrades, so a level may need the time that diamonds buy.

@@ -96,7 +96,8 @@ TEST_F(TownRound, EveryButtonOfTheHubDoesItsThingAndLeadsBack) {
     EXPECT_THAT(touched, testing::IsSupersetOf(all));
     expectToHaveMet({"LoginScene", "SingleLoadingBarLayout_UI", "ZuvoLogin_LoginScreenLayout_UI", "LoadLayout_UI",
                      "MainScene", "MainInterfaceLayout_UI", "MapLayout", "ShopTipLayout_UI", "shieldLayer",
-                     "CommonLoadingLayout", "RankLayout_Pos", "NewInShopLayout", "StaminaBottleLayout"});
+                     "CommonLoadingLayout", "RankLayout_Pos", "NewInShopLayout", "QuickBuyShopLayout",
+                     "StaminaBottleLayout"});
 }
 
 TEST_F(TownRound, WhatIsBoughtClaimedDrawnAndChangedIsThereAtTheNextStart) {
@@ -238,7 +239,7 @@ TEST_F(TownRound, TheTownIsRebuiltAndTheOtherMapSeen) {
     for (const int map : {1, 0}) {
         tapTile(MapLayout::SignpostTile);
         touch("confirmBtn");
-        awaitReply("another map", [map] { return g_map_currentID == map; });
+        await("another map", [map] { return g_map_currentID == map; });
         expectTheBooks();
     }
     EXPECT_THAT(tiles(), testing::UnorderedElementsAreArray(town));
@@ -250,24 +251,24 @@ TEST_F(TownRound, WhatTheServerAnnouncesComesAndGoes) {
     command("answer 888 8881:1:me:1:14:14.1.2023-01-01-10-00.2023-02-01-10-00.0.4003.0.0");  // a store's own event
     arrive();
     command("say 8008:1:Welcome");
-    awaitReply("a toast", [] { return sees("Welcome"); });
+    await("a toast", [] { return sees("Welcome"); });
     command("say 2770:1:::" +
             base64_encode(R"({"name": "Mai", "poolID": "1", "property": "diamond", "itemStr": "0-50"})"));
-    awaitReply("the marquee", [] { return sees("Mai"); });
+    await("the marquee", [] { return sees("Mai"); });
     command("say 20051:1:::d-0");
-    awaitReply("an ad", [] { return shows("AdsTestLayout"); });
+    await("an ad", [] { return shows("AdsTestLayout"); });
     await("its end", [] { return !shows("AdsTestLayout"); });
     expectTheBooks();
 
     command("elsewhere");
-    awaitReply("a farewell", [] { return shows("repeatLogin"); });
+    await("a farewell", [] { return shows("repeatLogin"); });
     touch("redBtn2");
     for (const char* path : {"agreeBanner", "radFitAgeLayout/confirmBtnBtn"}) tapWhenShown(path), play(1);
     enterTown();
     expectTheBooks();
 
     command("timeup");
-    awaitReply("the end of play", [] { return shows("outTimeWindow"); });
+    await("the end of play", [] { return shows("outTimeWindow"); });
     touch("prompt3/btn1");
     EXPECT_TRUE(director::ended());
     expectToHaveMet({"WoxletActivityLayout", "BroadcastLayout", "AdsTestLayout", "AntiAddictionLayout_UI", "FitAgeTips",
