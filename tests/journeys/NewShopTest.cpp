@@ -31,6 +31,7 @@ class NewShop : public Journey {
 };
 
 TEST_F(NewShop, IsBoughtPutUpOpenedAndPlayedAndStillThereAtTheNextStart) {
+playAndKill([this] {
     start();
     expectTheBooks();
     const int64_t diamonds = books().number("diamonds");
@@ -58,6 +59,8 @@ TEST_F(NewShop, IsBoughtPutUpOpenedAndPlayedAndStillThereAtTheNextStart) {
     keepOn(
         "a win", [] { return g_game_result && shows("SettlementLayout"); }, [this] { cook(); }, 400);
     EXPECT_GT(books().number("level20-1"), 0);
+return books();
+});
 
     start();
     expectTheBooks();
