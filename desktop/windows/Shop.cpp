@@ -17,6 +17,12 @@ gallery::Opener buying(int goods) {
     return [=] { ShopLayout::openAndBuy(goods); };
 }
 
+// From the offer to the town's free corner.
+const std::string PutUp =
+    "tap QuickBuyShopLayout/content/buyBtn; gone QuickBuyShopLayout; wait 2; tap FunctionBtn3; wait 2;"
+    "tap buildingLayout0; wait 2; drag rangeLayout/circle 96,156; wait 1; tap settleBtn; wait 1.5; tap "
+    "StorehouseCloseBtn; wait 2;";
+
 using namespace shop::Tab;
 
 const gallery::Lines lines{
@@ -48,6 +54,8 @@ const gallery::Lines lines{
     {"ShopLayout/ownShop", gallery::owning(20, at(Shops)), "until ShopLayout_Pos 60"},
     {"QuickBuyShopLayout", [] { QuickBuyShopLayout::openSpecificShop(1022); }},
     {"QuickBuyShopLayout/onArrival", QuickBuyShopLayout::checkAndOpenLayout},
+    {"MapLayout/boughtShop", QuickBuyShopLayout::checkAndOpenLayout, PutUp},
+    {"NewShopInfoLayout_UI/boughtShop", QuickBuyShopLayout::checkAndOpenLayout, PutUp + "tap 80,140; until YellowBtn"},
 };
 
 }  // namespace

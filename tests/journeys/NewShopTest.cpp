@@ -31,36 +31,36 @@ class NewShop : public Journey {
 };
 
 TEST_F(NewShop, IsBoughtPutUpOpenedAndPlayedAndStillThereAtTheNextStart) {
-playAndKill([this] {
-    start();
-    expectTheBooks();
-    const int64_t diamonds = books().number("diamonds");
-    tapItsCard();
-    change("tiles", {"QuickBuyShopLayout/content/buyBtn"});
-    EXPECT_EQ(books().number("diamonds"), diamonds - 300);
-    expectTheBooks();
+    playAndKill([this] {
+        start();
+        expectTheBooks();
+        const int64_t diamonds = books().number("diamonds");
+        tapItsCard();
+        change("tiles", {"QuickBuyShopLayout/content/buyBtn"});
+        EXPECT_EQ(books().number("diamonds"), diamonds - 300);
+        expectTheBooks();
 
-    tapItsCard();
-    EXPECT_TRUE(untilSeen("这家店不在当前地图上"));
-    comeToRest();
-    putItUp();
-    expectTheBooks();
+        tapItsCard();
+        EXPECT_TRUE(untilSeen("这家店不在当前地图上"));
+        comeToRest();
+        putItUp();
+        expectTheBooks();
 
-    tapTile(CoffeeBar);
-    change("shops", {"RestaurantUnlockWindowLayout/YellowBtn"});
-    play(5);
-    expectTheBooks();
+        tapTile(CoffeeBar);
+        change("shops", {"RestaurantUnlockWindowLayout/YellowBtn"});
+        play(5);
+        expectTheBooks();
 
-    tapItsCard();
-    touch("beginBtn");
-    keepOn(
-        "the level", [] { return scene().find("baseLayout/frontLayout") && !director::inTransition(); },
-        [this] { scene().child("AdFreeGfitLayout") ? closeFront() : play(0.1f); });
-    keepOn(
-        "a win", [] { return g_game_result && shows("SettlementLayout"); }, [this] { cook(); }, 400);
-    EXPECT_GT(books().number("level20-1"), 0);
-return books();
-});
+        tapItsCard();
+        touch("beginBtn");
+        keepOn(
+            "the level", [] { return scene().find("baseLayout/frontLayout") && !director::inTransition(); },
+            [this] { scene().child("AdFreeGfitLayout") ? closeFront() : play(0.1f); });
+        keepOn(
+            "a win", [] { return g_game_result && shows("SettlementLayout"); }, [this] { cook(); }, 400);
+        EXPECT_GT(books().number("level20-1"), 0);
+        return books();
+    });
 
     start();
     expectTheBooks();
