@@ -115,7 +115,7 @@ void ZuvoLogin_LoginScreenLayout_UI::getLabelStr() {
 void ZuvoLogin_LoginScreenLayout_UI::getVerifyCodeCallBack(const std::string& phone, Button& button, int requestId) {
     if (!verifyPhoneCode(phone, false)) return;
     judgeGettingCode(button);
-    _requestAllowed = false;
+    if (!takeRequestGate()) return;  // the minute is counted all the same
     _pendingCodeRequests.push_back(requestId);
     sendLoginRequest(requestId, phone);
 }

@@ -15,6 +15,7 @@ using testing::IsEmpty;
 namespace {
 
 const std::string Phone = "10000000001";
+constexpr float GateSeconds = 5;  // from one request until the next may leave
 
 // Keeps the account's requests whole, without the keep-alive: they name no user and no server.
 struct AccountLink : MyWebSocket {
@@ -180,8 +181,24 @@ TEST_F(AccountWindows, TheNextCodeTakesAMinuteUnlessTheServerSentNone) {
     fill("accountEditBox", Phone);
     press("getCodeBtn");
     answer("171:0");
+    play(GateSeconds);
     press("getCodeBtn");
     EXPECT_THAT(sent(), ElementsAre("17:" + Phone, "17:" + Phone));
+}
+
+TEST_F(AccountWindows, ACodeAskedForTooSoonIsWaitedForButNotSent) {
+    show(&Layer::createPassWordLoginLayout);
+    press("PassWordLoginLayout/labelLayout");
+    fill("accountEditBox", Phone);
+    press("getCodeBtn");
+    answer("171:0");
+    press("getCodeBtn");
+    play(0.8f);
+    EXPECT_TRUE(sees("59秒"));
+    play(60);
+    EXPECT_THAT(sent(), ElementsAre("17:" + Phone));
+    press("getCodeBtn");
+    EXPECT_THAT(sent(), ElementsAre("17:" + Phone));
 }
 
 TEST_F(AccountWindows, ANewPasswordIsCheckedBeforeItsDigestLeaves) {
