@@ -7,12 +7,19 @@
 #include "engine/stage/Scheduler.h"
 #include "frame/basics/Placing.h"
 #include "frame/basics/Strings.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/LevelPlay.h"
+#include "frame/player/Picks.h"
 #include "level/gameScene.h"
+#include "level/rules/Customers.h"
+#include "level/rules/Goals.h"
 
 namespace {
 
 constexpr float SecondsATap = 0.35f;
 constexpr int TapsToThrowAway = 3;
+constexpr float LongestSavingUp = 20;  // seconds without a serve
+constexpr float ComboMargin = 1;       // seconds before a combo would break
 
 // One step towards something that is sold.
 struct Step {
@@ -122,6 +129,28 @@ struct Move {
     int taps = 1;
 };
 
+// The combo that a level is played again for, until it is made; otherwise 0.
+int comboToGoFor() {
+    const std::string& earned = g_game_playerTargetInfo;
+    if (g_game_enterType == Entry::Challenge || !earned.starts_with('1')) return 0;
+    const auto goals = starGoals(g_game_stageTargetInfo);
+    for (size_t i = 0; i < std::min(goals.size(), earned.size()); ++i) {
+        const bool counts = (i == HardGoal) == (g_game_enterType == Entry::Hard) && earned[i] == '0';
+        if (counts && goals[i] && goals[i]->kind == Goal::Combo && g_game_maxCombo < goals[i]->value)
+            return goals[i]->value;
+    }
+    return 0;
+}
+
+// For a combo, wishes are let gather and then served as slowly as it allows, so that more guests come meanwhile.
+bool isSavingUp(int wishes) {
+    const int combo = comboToGoFor();
+    if (combo == 0) return false;
+    const float sinceServe = g_combo_remainTimes;
+    if (g_combo > 0 && sinceServe <= getComboEndurance()) return sinceServe < getComboEndurance() - ComboMargin;
+    return wishes < std::min(combo, CounterSlots) && sinceServe < LongestSavingUp;
+}
+
 // One look at the counter, and the best tap that comes of it.
 class Glance {
   public:
@@ -136,6 +165,7 @@ class Glance {
     }
 
     Move bestFor(const std::vector<int>& wishes) {
+        _savingUp = isSavingUp(int(wishes.size()));
         for (const int wish : wishes) workTowards(wish);
         for (const Step& step : Cookbook) {
             if (step.keeps && !find(step, false, Machine::Ready) && !find(step, false, Machine::Working))
@@ -161,7 +191,7 @@ class Glance {
         Plate* plate = nullptr;
         while (done > 0 && !(plate = unspokenPlate(steps[done - 1]->item))) --done;
         if (plate) plate->spoken = true;
-        if (plate && done == steps.size()) return offer({Move::Serve, plate->node});
+        if (plate && done == steps.size()) return offer({_savingUp ? Move::None : Move::Serve, plate->node});
         if (steps.empty()) return;
 
         const Step& step = *steps[done];
@@ -224,6 +254,7 @@ class Glance {
     const Node& _counter;
     std::vector<Plate> _plates;
     std::vector<Machine> _machines;
+    bool _savingUp = false;
     Move _best;
 };
 

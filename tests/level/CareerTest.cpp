@@ -1,15 +1,34 @@
 // The sample world's levels, one after the other, as a player meets them.
 #include "data/level/LevelRules.h"
+#include "data/level/LevelWindows.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/Player.h"
+#include "level/rules/Goals.h"
+#include "levelselect/Levels.h"
 #include "levelselect/Upgrades.h"
 #include "support/Level.h"
 
 namespace {
 
+constexpr int MostReplays = 12;  // of one level: what its guests order is luck
+
 class Career : public Level, public testing::WithParamInterface<int> {
   protected:
+    static int starsOf(int shop, int number) { return levels::getPlayerStageLvlInfoByID(shop, number).stars; }
+
+    // Whether it was won. What it brought is spent at once.
+    bool cookLevel(int shop, int number) {
+        g_game_result = false;
+        g_game_enterType = starsOf(shop, number) >= levels::UsualStars ? Entry::Hard : Entry::Normal;
+        begin(shop, number);
+        cookUntil([] { return level().child("ResultLayout_UI") || level().child("AdvertisementLayout_UI"); });
+        const bool won = g_game_result;
+        readPlayer();
+        buyTheCheapestUpgrades(shop);
+        return won;
+    }
+
     void buyTheCheapestUpgrades(int shop) {
         while (true) {
             takeShopProgress();
@@ -27,7 +46,7 @@ class Career : public Level, public testing::WithParamInterface<int> {
     }
 };
 
-TEST_P(Career, TheCookWinsEveryLevelWithWhatTheOnesBeforeHaveBought) {
+TEST_P(Career, TheCookWinsEveryLevelAndThenEveryStarWithWhatItHasEarned) {
     const int shop = GetParam();
     frameTime = 0.1f;
     server().player().include("shops", std::to_string(shop));
@@ -39,13 +58,32 @@ TEST_P(Career, TheCookWinsEveryLevelWithWhatTheOnesBeforeHaveBought) {
         const int counted = (shop - 1) * LevelsPerShop + number;
         const int needed = lookUp(gates, &lvlStarReqClass::level, counted, &lvlStarReqClass::stars, 0);
         EXPECT_GE(server().player().number("stars"), needed);
+        EXPECT_TRUE(cookLevel(shop, number));
+    }
 
-        g_game_result = false;
-        begin(shop, number);
-        cookUntil([] { return g_game_result || level().child("AdvertisementLayout_UI"); });
-        EXPECT_TRUE(g_game_result);
-        readPlayer();
-        buyTheCheapestUpgrades(shop);
+    ASSERT_TRUE(levels::isHardModeOpen(shop));
+    for (int number = 1; number <= LevelsPerShop; ++number) {
+        SCOPED_TRACE("level " + std::to_string(number) + ", again");
+        for (int replays = 0; replays < MostReplays && starsOf(shop, number) < levels::HardStars; ++replays)
+            cookLevel(shop, number);
+        EXPECT_EQ(starsOf(shop, number), levels::HardStars);
+    }
+    EXPECT_EQ(server().player().number("hardStars"), LevelsPerShop);
+}
+
+TEST_P(Career, AHardGoalAsksMoreThanTheLevelsOthers) {
+    const float bestGrade = g_game_rateNumInfoCls.back()->num;
+    for (int number = 1; number <= LevelsPerShop; ++number) {
+        SCOPED_TRACE("level " + std::to_string(number));
+        const stageLvlInfoClass& definition = define(GetParam(), number);
+        const auto goals = starGoals(definition.targetInfo);
+        if (goals.empty()) {
+            EXPECT_GT(definition.resultValue, starBar(0, definition.targetNum, {bestGrade}).target);
+            continue;
+        }
+        const Goal hard = goals[HardGoal].value();
+        for (size_t i = 0; i < HardGoal; ++i)
+            EXPECT_TRUE(goals[i].value().kind != hard.kind || goals[i]->value < hard.value);
     }
 }
 
