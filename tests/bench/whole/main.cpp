@@ -1,5 +1,6 @@
 // Measures the whole game, against the stand-in server and off screen at 1280 × 720: start, window-open, screen, trips.
 // Each run of the game has a process of its own, so that it finds nothing that an earlier one has loaded.
+// With --cpu the milliseconds are those that all threads worked.
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -25,8 +26,12 @@ namespace {
 
 constexpr float Frame = 1 / 60.f;
 
+clockid_t measuredClock = CLOCK_MONOTONIC;
+
 double now() {
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
+    timespec time{};
+    clock_gettime(measuredClock, &time);
+    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
 }
 
 double megabytes() {
@@ -188,6 +193,7 @@ void trips() {
 }  // namespace
 
 int main(int count, char** words) try {
+    if (count > 1 && words[1] == std::string_view("--cpu")) measuredClock = CLOCK_PROCESS_CPUTIME_ID, --count, ++words;
     const std::string wanted = count > 1 ? words[1] : "";
     if (wanted.empty() || wanted == "start") start();
     if (wanted.empty() || wanted.starts_with("window") || wanted.starts_with("screen"))
