@@ -18,7 +18,7 @@ target_compile_options(dorvalune-draw PRIVATE -O2 -fno-sanitize=all)
 target_link_options(dorvalune-draw PRIVATE -fno-sanitize=all)
 target_precompile_headers(dorvalune-draw PRIVATE <cmake/Prelude.h>)
 target_link_libraries(dorvalune-draw
-  PRIVATE PkgConfig::PUGIXML OpenSSL::Crypto Freetype::Freetype PNG::PNG JPEG::JPEG ZLIB::ZLIB)
+  PRIVATE PkgConfig::PUGIXML PkgConfig::LZ4 OpenSSL::Crypto Freetype::Freetype PNG::PNG JPEG::JPEG ZLIB::ZLIB)
 program(dorvalune-tables sample/data/tool engine)
 program(dorvalune-sounds sample/sounds/tool engine)
 

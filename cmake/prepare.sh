@@ -4,7 +4,7 @@ root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 packages=(
   g++ cmake ninja-build ccache mold pkg-config git ca-certificates
   libsdl2-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri
-  libfreetype-dev libpng-dev libjpeg62-turbo-dev zlib1g-dev libpugixml-dev
+  libfreetype-dev libpng-dev libjpeg62-turbo-dev zlib1g-dev liblz4-dev libpugixml-dev
   libcurl4-openssl-dev libwebsockets-dev libssl-dev rapidjson-dev
   libgtest-dev libgmock-dev libbenchmark-dev fonts-wqy-microhei
 )

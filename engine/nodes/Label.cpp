@@ -12,8 +12,6 @@ namespace {
 
 constexpr float Tolerance = 0.01f;  // a text that fits its box exactly still fits after the scale was divided out
 
-constexpr size_t MostTogether = 16384;  // letters in one call: their corners are numbered in 16 bits
-
 float share(Align align) { return align == Align::Start ? 0 : align == Align::Center ? 0.5f : 1; }
 
 // Reads one character and moves on; a byte that begins none counts as a character that is never seen.
@@ -295,12 +293,11 @@ void Label::drawLayer(Renderer& renderer, const Layer& layer) const {
         }
     }
 
-    const size_t together = onePage ? MostTogether : 1;
+    const size_t together = onePage ? placed.size() : 1;
     Vertex* corner = nullptr;
     for (size_t i = 0; i < placed.size(); ++i) {
         const Placed& letter = placed[i];
-        if (i % together == 0)
-            corner = renderer.quads({.texture = letter.picture.page}, std::min(together, placed.size() - i));
+        if (i % together == 0) corner = renderer.quads({.texture = letter.picture.page}, together);
         const auto& [page, uv, box] = letter.picture;
         const Vec2 start = letter.pen + layer.right * box.x + layer.up * box.y;
         const Vec2 across = layer.right * box.width, upwards = layer.up * box.height;

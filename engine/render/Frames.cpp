@@ -78,6 +78,7 @@ bool readFrame(const pugi::xml_node& entry, Frame& frame) {
     frame.pixels = {box[0], box[1], box[2], box[3]};
     frame.original = {size[0], size[1]};
     frame.offset = {offset[0], offset[1]};
+    frame.page = value(entry, "page").text().as_uint();
     frame.rotated = std::string_view(value(entry, "turned").name()) == "true";
     return true;
 }
@@ -104,11 +105,12 @@ bool load(const std::string& plist, const std::string& texture) {
     } else {
         std::vector<Frame> list = read(files::read(plist));
         if (list.empty()) return false;
-        const std::shared_ptr<Texture> page = textures::load(texture);
-        if (!page) return false;
+        const std::vector<std::shared_ptr<Texture>> pages = textures::loadPages(texture);
+        if (pages.empty()) return false;
         Atlas atlas{plist, {}};
         for (Frame& frame : list) {
-            if (frame.pixels.maxX() > float(page->width()) || frame.pixels.maxY() > float(page->height())) {
+            const std::shared_ptr<Texture> page = frame.page < pages.size() ? pages[frame.page] : nullptr;
+            if (!page || frame.pixels.maxX() > float(page->width()) || frame.pixels.maxY() > float(page->height())) {
                 log::warn("%s: %s lies outside the texture", plist, frame.name);
                 continue;
             }

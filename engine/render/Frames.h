@@ -20,6 +20,7 @@ struct Frame {
     bool rotated = false;  // lies turned clockwise by a quarter
     Size original;         // untrimmed, in pixels: what a sprite measures
     Vec2 offset;           // of the trimmed part's centre from the original's centre, y upwards
+    size_t page = 0;       // of the atlas's texture file
 
     Size size() const;  // in points: what a node that shows it measures
     Rect part() const;  // the trimmed part in the original, in parts of it, from the lower left corner

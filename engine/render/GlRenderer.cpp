@@ -5,6 +5,7 @@
 #include <cstddef>
 
 #include "engine/base/Log.h"
+#include "engine/render/Cover.h"
 #include "engine/render/DisplayArea.h"
 
 namespace engine {
@@ -57,6 +58,8 @@ void main() {
     gl_FragColor = pixel;
 }
 )";
+
+constexpr Color NoEffect{0, 0, 0, 0};
 
 struct GlProgram {
     GLuint name = 0;
@@ -111,8 +114,30 @@ struct Clip {
     bool operator==(const Clip&) const = default;
 };
 
-constexpr size_t MostVertices = 65536;  // as many as an index can tell apart
+// What the nodes drew, one after the other in the same way. Nothing at all: the clip's shape is wiped.
+struct Stroke {
+    Paint paint;
+    Clip clip;
+    uint32_t first = 0, end = 0;            // its vertices
+    uint32_t firstIndex = 0, endIndex = 0;  // the order of its triangles; none: they are quads
 
+    bool wipes() const { return first == end; }
+};
+
+// One call to the graphics card: strokes that it can draw together.
+struct Call {
+    const Stroke* like = nullptr;
+    size_t indices = 0;
+    bool effects = false;
+
+    bool joins(const Stroke& other) const {
+        return !like->wipes() && !other.wipes() && other.paint.texture == like->paint.texture &&
+               other.paint.blend == like->paint.blend && other.clip == like->clip &&
+               (other.paint.program == Program::Plain) == (like->paint.program == Program::Plain);
+    }
+};
+
+// A frame is first written down whole, so that what turns out to be hidden is never drawn.
 class Gl : public GlRenderer {
   public:
     Gl() {
@@ -123,8 +148,6 @@ class Gl : public GlRenderer {
             _works = _works && _programs[features].name;
         }
         glGenBuffers(int(_buffers.size()), _buffers.data());
-        _vertices.resize(MostVertices);
-        _order.reserve(MostVertices * 3 / 2);
         current() = this;
     }
     ~Gl() override {
@@ -144,19 +167,22 @@ class Gl : public GlRenderer {
 
     // --- What the nodes draw --------------------------------------------------------------------------------------
     Vertex* quads(const Paint& paint, size_t count) override {
-        Vertex* corners = room(paint, count * 4);
-        for (size_t i = 0, first = _used - count * 4; i < count; ++i, first += 4) {
-            const auto at = [first](int corner) { return uint16_t(first + corner); };
-            _order.insert(_order.end(), {at(0), at(1), at(2), at(0), at(2), at(3)});
+        if (count == 0) return _vertices.data();
+        const Stroke* last = _strokes.empty() ? nullptr : &_strokes.back();
+        if (!last || last->wipes() || last->firstIndex != last->endIndex || !_unwiped.empty() || last->paint != paint ||
+            last->clip != _clip) {
+            beginStroke(paint);
         }
-        return corners;
+        return room(count * 4);
     }
 
     void triangles(const Paint& paint, std::span<const Vertex> corners, std::span<const uint16_t> order) override {
-        if (corners.size() > MostVertices) return;
-        std::ranges::copy(corners, room(paint, corners.size()));
-        const size_t first = _used - corners.size();
-        for (const uint16_t corner : order) _order.push_back(uint16_t(first + corner));
+        if (corners.empty() || order.empty()) return;
+        Stroke& stroke = beginStroke(paint);
+        std::ranges::copy(corners, room(corners.size()));
+        stroke.firstIndex = uint32_t(_meshes.size());
+        _meshes.insert(_meshes.end(), order.begin(), order.end());
+        stroke.endIndex = uint32_t(_meshes.size());
     }
 
     // --- Clipping -------------------------------------------------------------------------------------------------
@@ -191,7 +217,7 @@ class Gl : public GlRenderer {
         if (!bit) _clip.box = {};  // more than eight within each other: the innermost doesn't cut
         _clip.written = bit;
         _clip.cutoff = alphaThreshold < 1 ? alphaThreshold : -1;
-        _uncleared.emplace_back(_outer.size(), _clip);
+        _unwiped.emplace_back(_outer.size(), _clip);
     }
     void useShape(bool inverted) override {
         const Clip& outer = _outer.back();
@@ -249,7 +275,8 @@ class Gl : public GlRenderer {
 
   private:
     void beginTarget(const Rect& area, const Rect& viewport, Color clear) {
-        _used = 0, _order.clear(), _outer.clear(), _uncleared.clear();
+        _used = 0, _strokes.clear(), _meshes.clear(), _outer.clear(), _unwiped.clear();
+        _area = area;
         _viewport = viewport;
         _view = {2 / area.width, 2 / area.height, -2 * area.x / area.width - 1, -2 * area.y / area.height - 1};
         _clip = {};
@@ -265,28 +292,84 @@ class Gl : public GlRenderer {
         const Color color = premultiplied(clear);
         glClearColor(float(color.r) / 255, float(color.g) / 255, float(color.b) / 255, float(color.a) / 255);
         glClear(GL_COLOR_BUFFER_BIT);
-        apply(_clip);
+        _whole = _clip.box;
     }
 
-    // A shape's bit is cleared only when something is drawn with it: shapes out of sight cost nothing.
-    void clearShapes() {
-        flush();
-        for (const auto& [depth, shape] : _uncleared) {
-            apply(shape);
-            glStencilMask(shape.written);
-            glClear(GL_STENCIL_BUFFER_BIT);
-        }
-        _uncleared.clear();
+    // A shape's bit is wiped only when something is drawn with it: shapes out of sight cost nothing.
+    Stroke& beginStroke(const Paint& paint) {
+        for (const auto& [depth, shape] : _unwiped) _strokes.push_back({.clip = shape});
+        _unwiped.clear();
+        return _strokes.emplace_back(Stroke{paint, _clip, _used, _used});
+    }
+
+    Vertex* room(size_t count) {
+        _strokes.back().end = _used += uint32_t(count);
+        if (_used > _vertices.size()) _vertices.resize(_used * 2);
+        return &_vertices[_used - count];
     }
 
     void endClip() {
-        if (!_uncleared.empty() && _uncleared.back().first == _outer.size()) _uncleared.pop_back();
+        if (!_unwiped.empty() && _unwiped.back().first == _outer.size()) _unwiped.pop_back();
         _clip = _outer.back();
         _outer.pop_back();
     }
 
-    void apply(const Clip& clip) {
-        _applied = clip;
+    // --- From strokes to calls: front to back, so all lists come out reversed ---------------------------------------
+    void plan() {
+        _calls.clear(), _order.clear(), _parts.clear(), _effects.clear();
+        const Size pixels{float(_whole[2] - _whole[0]), float(_whole[3] - _whole[1])};
+        if (pixels.width <= 0 || pixels.height <= 0) return;
+        _cover.begin(_area, pixels);
+        const Vec2 point{_area.width / pixels.width, _area.height / pixels.height};
+        for (auto stroke = _strokes.rbegin(); stroke != _strokes.rend(); ++stroke) {
+            const auto [left, bottom, right, top] = stroke->clip.box;
+            if (left >= right || bottom >= top) continue;
+            _cover.setClip({_area.x + float(left - _whole[0]) * point.x, _area.y + float(bottom - _whole[1]) * point.y,
+                            float(right - left) * point.x, float(top - bottom) * point.y},
+                           stroke->clip.tested);
+            plan(*stroke);
+        }
+        std::ranges::reverse(_calls);
+        std::ranges::reverse(_order);
+    }
+
+    void plan(const Stroke& stroke) {
+        const size_t indices = _order.size(), parts = _parts.size();
+        const bool shape = stroke.clip.written;  // counts also where it is hidden or clear
+        if (stroke.firstIndex == stroke.endIndex) {
+            for (uint32_t end = stroke.end; end > stroke.first; end -= 4) {
+                const Quad quad(&_vertices[end - 4], 4);
+                size_t part = _parts.size();
+                if (!shape && _cover.cut(quad, stroke.paint, _parts)) {
+                    for (; part < _parts.size(); part += 4) addQuad(_used + uint32_t(part));
+                } else if (shape || !_cover.hides(quad)) {
+                    addQuad(end - 4);
+                }
+            }
+        } else if (shape || !_cover.hides({&_vertices[stroke.first], stroke.end - stroke.first})) {
+            for (uint32_t i = stroke.endIndex; i > stroke.firstIndex; --i)
+                _order.push_back(stroke.first + _meshes[i - 1]);
+        }
+        if (_order.size() == indices && !stroke.wipes()) return;
+
+        if (_calls.empty() || !_calls.back().joins(stroke)) _calls.push_back({&stroke});
+        _calls.back().indices += _order.size() - indices;
+        const Program program = stroke.paint.program;
+        if (program == Program::Picture || program == Program::Plain) return;
+        _calls.back().effects = true;
+        const Color effect{uint8_t(program == Program::Grey ? std::clamp(stroke.paint.amount, 0.f, 1.f) * 255 : 0),
+                           uint8_t(program == Program::Letters ? 255 : 0), 0, 0};
+        _effects.resize(_used + _parts.size(), NoEffect);
+        std::fill(_effects.begin() + stroke.first, _effects.begin() + stroke.end, effect);
+        std::fill(_effects.begin() + ptrdiff_t(_used + parts), _effects.end(), effect);
+    }
+
+    void addQuad(uint32_t first) {
+        _order.insert(_order.end(), {first + 3, first + 2, first, first + 2, first + 1, first});
+    }
+
+    // --- The calls ---------------------------------------------------------------------------------------------------
+    static void apply(const Clip& clip) {
         glEnable(GL_SCISSOR_TEST);
         glScissor(clip.box[0], clip.box[1], std::max(0, clip.box[2] - clip.box[0]),
                   std::max(0, clip.box[3] - clip.box[1]));
@@ -299,62 +382,58 @@ class Gl : public GlRenderer {
         glStencilOp(GL_KEEP, GL_KEEP, clip.written ? GL_REPLACE : GL_KEEP);
     }
 
-    // Whether it can be drawn in one call with what waits.
-    bool joins(const Paint& paint) const {
-        return paint.texture == _paint.texture && paint.blend == _paint.blend && _clip == _applied &&
-               (paint.program == Program::Plain) == (_paint.program == Program::Plain);
-    }
-
-    Vertex* room(const Paint& paint, size_t count) {
-        if (!_uncleared.empty()) clearShapes();
-        if (_used + count > MostVertices || !joins(paint)) {
-            flush();
-            _paint = paint;
-            if (!(_clip == _applied)) apply(_clip);
-        }
-        const bool plain = paint.program == Program::Picture || paint.program == Program::Plain;
-        if (!plain || !_effects.empty()) {
-            const uint8_t amount = uint8_t(std::clamp(paint.amount, 0.f, 1.f) * 255);
-            _effects.resize(_used, {0, 0, 0, 0});
-            _effects.resize(_used + count, {paint.program == Program::Grey ? amount : uint8_t(0),
-                                            paint.program == Program::Letters ? uint8_t(255) : uint8_t(0), 0, 0});
-        }
-        _used += count;
-        return &_vertices[_used - count];
-    }
-
     void flush() {
-        if (_order.empty()) return;
-        const bool textured = _paint.program != Program::Plain && _paint.texture;
-        const bool effects = textured && !_effects.empty();
-        const GlProgram& program = _programs[(textured ? Textured : 0) | (effects ? Effects : 0) |
-                                             (_applied.written && _applied.cutoff >= 0 ? Cutoff : 0)];
-        glUseProgram(program.name);
-        glUniform4fv(program.view, 1, _view.data());
-        glUniform1f(program.cutoff, _applied.cutoff);
-        glBlendFunc(_paint.blend.source, _paint.blend.destination);
-        if (textured) glBindTexture(GL_TEXTURE_2D, _paint.texture->glName());
+        plan();
+        upload();
+        const Clip* applied = nullptr;
+        const GlProgram* used = nullptr;
+        size_t first = 0;
+        for (const Call& call : _calls) {
+            const auto& [paint, clip] = std::tie(call.like->paint, call.like->clip);
+            if (!applied || *applied != clip) apply(*(applied = &clip));
+            if (call.like->wipes()) {
+                glClear(GL_STENCIL_BUFFER_BIT);
+                continue;
+            }
+            const bool textured = paint.program != Program::Plain && paint.texture;
+            const bool cutoff = clip.written && clip.cutoff >= 0;
+            const GlProgram& program =
+                _programs[(textured ? Textured : 0) | (textured && call.effects ? Effects : 0) | (cutoff ? Cutoff : 0)];
+            if (std::exchange(used, &program) != &program) {
+                glUseProgram(program.name);
+                glUniform4fv(program.view, 1, _view.data());
+            }
+            if (cutoff) glUniform1f(program.cutoff, clip.cutoff);
+            glBlendFunc(paint.blend.source, paint.blend.destination);
+            if (textured) glBindTexture(GL_TEXTURE_2D, paint.texture->glName());
+            glDrawElements(GL_TRIANGLES, GLsizei(call.indices), GL_UNSIGNED_INT,
+                           reinterpret_cast<const void*>(first * sizeof(uint32_t)));
+            first += call.indices;
+            ++_drawCalls;
+        }
+        _strokes.clear();
+    }
 
+    void upload() {
+        const size_t count = _used + _parts.size();
+        if (count > _vertices.size()) _vertices.resize(count * 2);
+        std::ranges::copy(_parts, _vertices.begin() + _used);
         glBindBuffer(GL_ARRAY_BUFFER, _buffers[0]);
-        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(_used * sizeof(Vertex)), _vertices.data(), GL_STREAM_DRAW);
+        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count * sizeof(Vertex)), _vertices.data(), GL_STREAM_DRAW);
         attribute(Position, 2, GL_FLOAT, sizeof(Vertex), offsetof(Vertex, position));
         attribute(TexturePlace, 2, GL_FLOAT, sizeof(Vertex), offsetof(Vertex, uv));
         attribute(Tint, 4, GL_UNSIGNED_BYTE, sizeof(Vertex), offsetof(Vertex, color));
-        if (effects) {
-            glBindBuffer(GL_ARRAY_BUFFER, _buffers[1]);
-            glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(_used * sizeof(Color)), _effects.data(), GL_STREAM_DRAW);
-            attribute(Effect, 4, GL_UNSIGNED_BYTE, sizeof(Color), 0);
-        } else {
+        if (_effects.empty()) {
             glDisableVertexAttribArray(Effect);
+        } else {
+            _effects.resize(count, NoEffect);
+            glBindBuffer(GL_ARRAY_BUFFER, _buffers[1]);
+            glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count * sizeof(Color)), _effects.data(), GL_STREAM_DRAW);
+            attribute(Effect, 4, GL_UNSIGNED_BYTE, sizeof(Color), 0);
         }
         glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _buffers[2]);
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(_order.size() * sizeof(uint16_t)), _order.data(),
+        glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(_order.size() * sizeof(uint32_t)), _order.data(),
                      GL_STREAM_DRAW);
-        glDrawElements(GL_TRIANGLES, GLsizei(_order.size()), GL_UNSIGNED_SHORT, nullptr);
-        ++_drawCalls;
-        _used = 0;
-        _order.clear();
-        _effects.clear();
     }
 
     static void attribute(Attribute index, int count, GLenum type, size_t stride, size_t offset) {
@@ -367,20 +446,27 @@ class Gl : public GlRenderer {
     std::array<GlProgram, FeatureSets> _programs{};
     std::array<GLuint, 3> _buffers{};  // vertices, effects, order
     std::array<float, 4> _view{};      // from points to -1 to 1: factors, then offsets
+    Rect _area;                        // of the stage
     Rect _viewport;
+    std::array<int, 4> _whole{};  // the viewport in whole pixels
     int _drawCalls = 0;
 
-    // What waits to be drawn in one call.
-    Paint _paint;
-    Clip _applied;
+    // The frame as the nodes drew it.
+    std::vector<Stroke> _strokes;
     std::vector<Vertex> _vertices;
-    size_t _used = 0;
-    std::vector<uint16_t> _order;
+    uint32_t _used = 0;
+    std::vector<uint16_t> _meshes;
+
+    // And as it is handed on.
+    Cover _cover;
+    std::vector<Call> _calls;
+    std::vector<Vertex> _parts;  // of quads that were cut; they follow the used vertices
+    std::vector<uint32_t> _order;
     std::vector<Color> _effects;  // a corner: how grey, how much only the alpha counts; empty when nobody wants any
 
     Clip _clip;  // as the next quads want it
     std::vector<Clip> _outer;
-    std::vector<std::pair<size_t, Clip>> _uncleared;  // shapes that were begun, and within how many clips
+    std::vector<std::pair<size_t, Clip>> _unwiped;  // shapes that were begun, and within how many clips
 };
 
 }  // namespace

@@ -10,6 +10,8 @@ namespace {
 
 constexpr int Gap = 2;  // so that no neighbour shines through when a picture is drawn smaller
 
+constexpr int LargePicture = 100'000;  // pixels
+
 struct Piece {
     Box part;  // of the picture
     Box place;
@@ -138,6 +140,37 @@ Page pack(std::vector<NamedPixels> pictures, int longestSide) {
     return page;
 }
 
+AtlasFiles packAtlas(std::vector<NamedPixels> pictures) {
+    std::ranges::sort(pictures, {}, &NamedPixels::name);
+    std::vector<NamedPixels> small;
+    std::vector<std::string> pages;
+    std::vector<Frame> frames;
+    for (NamedPixels& picture : pictures) {
+        const Piece piece{visiblePart(picture.pixels)};
+        const auto [x, y, width, height] = piece.part;
+        if (width * height < LargePicture) {
+            small.push_back(std::move(picture));
+            continue;
+        }
+        Pixels alone{width, height, std::vector<uint8_t>(size_t(width) * size_t(height) * 4)};
+        copy(picture.pixels, piece, alone);
+        const std::string page = textures::encodePacked(alone);
+        frames.push_back(frameOf(picture, piece));
+        frames.back().page = size_t(std::ranges::find(pages, page) - pages.begin());
+        if (frames.back().page == pages.size()) pages.push_back(page);
+    }
+    if (!small.empty()) {
+        const Page shared = pack(std::move(small));
+        if (shared.frames.empty()) return {};
+        for (const Frame& frame : shared.frames) frames.emplace_back(frame).page = pages.size();
+        pages.push_back(textures::encodePacked(shared.pixels));
+    }
+    if (frames.empty()) return {};
+    AtlasFiles files{frames::write(frames), {}};
+    for (const std::string& page : pages) files.texture += page;
+    return files;
+}
+
 namespace frames {
 
 std::string write(const std::vector<Frame>& list) {
@@ -161,6 +194,7 @@ std::string write(const std::vector<Frame>& list) {
         put(entry, "size", "string").text() = text({frame.original.width, frame.original.height}).c_str();
         if (frame.offset != Vec2{})
             put(entry, "offset", "string").text() = text({frame.offset.x, frame.offset.y}).c_str();
+        if (frame.page) put(entry, "page", "integer").text() = unsigned(frame.page);
         if (frame.rotated) put(entry, "turned", "true");
     }
     std::ostringstream result;

@@ -29,4 +29,11 @@ struct Page {
 // An empty page when the pictures need more than `longestSide`.
 Page pack(std::vector<NamedPixels> pictures, int longestSide = 4096);
 
+// What the two files of an atlas hold; nothing when the pictures don't fit. Each large picture gets a page of its own,
+// so that a window unpacks only the backgrounds that it shows.
+struct AtlasFiles {
+    std::string plist, texture;
+};
+AtlasFiles packAtlas(std::vector<NamedPixels> pictures);
+
 }  // namespace engine

@@ -1,5 +1,6 @@
 // Reads and writes the kinds of picture files. Files come from downloads too: a broken one gives an empty picture.
 #include <jpeglib.h>
+#include <lz4hc.h>
 #include <openssl/evp.h>
 #include <png.h>
 #include <zlib.h>
@@ -80,15 +81,21 @@ Pixels decodeJpeg(std::string_view bytes) {
     return whole ? std::move(pixels) : Pixels{};
 }
 
-// --- The packed form: this header, then the compressed pixels -----------------------------------------------------
+// --- The packed form: this header, then the pixels in LZ4 --------------------------------------------------------
 struct PackedHeader {
-    char magic[4] = {'T', 'E', 'X', '1'};
+    char magic[4] = {'T', 'E', 'X', '2'};
     uint32_t width = 0;
     uint32_t height = 0;
-    uint32_t nonce = 0;  // of the cipher, 0: not enciphered
+    uint32_t size = 0;      // of the compressed pixels
+    uint32_t checksum = 0;  // of them; also where the cipher starts
+    uint32_t enciphered = 0;
 };
 
 std::array<uint32_t, 4> atlasKey;
+
+uint32_t checksum(const std::string& data) {
+    return uint32_t(crc32_z(0, reinterpret_cast<const Bytef*>(data.data()), data.size()));
+}
 
 // Enciphers or deciphers: the same step.
 bool cipher(std::string& data, uint32_t nonce) {
@@ -102,29 +109,33 @@ bool cipher(std::string& data, uint32_t nonce) {
            EVP_EncryptUpdate(context.get(), bytes, &length, bytes, int(data.size())) == 1;
 }
 
-Pixels decodePacked(std::string_view bytes) {
-    PackedHeader header;
-    std::memcpy(&header, bytes.data(), sizeof header);
-    std::string data(bytes.substr(sizeof header));
-    if (!plausible(header.width, header.height)) return {};
-    // Nothing compresses better than this: a short file can't ask for much memory.
-    if (uint64_t(header.width) * header.height * 4 > data.size() * 1100) return {};
-    if (header.nonce && !cipher(data, header.nonce)) return {};
-    Pixels pixels = blank(header.width, header.height);
-    uLongf length = pixels.rgba.size();
-    const int result =
-        uncompress(pixels.rgba.data(), &length, reinterpret_cast<const Bytef*>(data.data()), data.size());
-    if (result != Z_OK || length != pixels.rgba.size()) return {};
-    return pixels;
-}
-
 }  // namespace
+
+std::vector<PackedPixels> readPacked(std::string_view bytes) {
+    std::vector<PackedPixels> pages;
+    while (!bytes.empty()) {
+        PackedHeader header;
+        if (!bytes.starts_with(std::string_view(header.magic, sizeof header.magic)) || bytes.size() < sizeof header)
+            return {};
+        std::memcpy(&header, bytes.data(), sizeof header);
+        bytes.remove_prefix(sizeof header);
+        if (!plausible(header.width, header.height) || header.size > bytes.size() || header.size > LZ4_MAX_INPUT_SIZE)
+            return {};
+        // Nothing compresses better than this: a short file can't ask for much memory.
+        if (uint64_t(header.width) * header.height * 4 > uint64_t(header.size) * 255) return {};
+        std::string data(bytes.substr(0, header.size));
+        bytes.remove_prefix(header.size);
+        if ((header.enciphered && !cipher(data, header.checksum)) || checksum(data) != header.checksum) return {};
+        pages.push_back({int(header.width), int(header.height), std::move(data)});
+    }
+    return pages;
+}
 
 Pixels decode(std::string_view bytes) {
     if (bytes.starts_with("\x89PNG")) return decodePng(bytes);
     if (bytes.starts_with("\xff\xd8")) return decodeJpeg(bytes);
-    if (bytes.starts_with("TEX1") && bytes.size() > sizeof(PackedHeader)) return decodePacked(bytes);
-    return {};
+    const std::vector<PackedPixels> pages = readPacked(bytes);
+    return pages.empty() ? Pixels{} : pages.front().unpack();
 }
 
 std::string encodePng(const Pixels& pixels) {
@@ -161,18 +172,23 @@ std::string encodePacked(const Pixels& pixels) {
     PackedHeader header;
     header.width = pixels.width;
     header.height = pixels.height;
-    uLongf length = compressBound(pixels.rgba.size());
-    std::string data(length, '\0');
-    if (compress2(reinterpret_cast<Bytef*>(data.data()), &length, pixels.rgba.data(), pixels.rgba.size(), 9) != Z_OK) {
-        return {};
-    }
-    data.resize(length);
-    if (atlasKey != std::array<uint32_t, 4>{}) {
-        // From the content, so that the same pictures give the same file.
-        header.nonce = std::max(1u, uint32_t(crc32(0, reinterpret_cast<const Bytef*>(data.data()), uInt(length))));
-        if (!cipher(data, header.nonce)) return {};
-    }
+    const int size = int(pixels.rgba.size());
+    std::string data(size_t(LZ4_compressBound(size)), '\0');
+    data.resize(size_t(LZ4_compress_HC(reinterpret_cast<const char*>(pixels.rgba.data()), data.data(), size,
+                                       int(data.size()), LZ4HC_CLEVEL_DEFAULT)));
+    header.size = uint32_t(data.size());
+    header.checksum = checksum(data);
+    header.enciphered = atlasKey != std::array<uint32_t, 4>{};
+    if (data.empty() || (header.enciphered && !cipher(data, header.checksum))) return {};
     return std::string(reinterpret_cast<const char*>(&header), sizeof header) + data;
 }
 
 }  // namespace engine::textures
+
+engine::Pixels engine::PackedPixels::unpack() const {
+    Pixels pixels = textures::blank(width, height);
+    const int size = int(pixels.rgba.size());
+    if (LZ4_decompress_safe(data.data(), reinterpret_cast<char*>(pixels.rgba.data()), int(data.size()), size) != size)
+        return {};
+    return pixels;
+}

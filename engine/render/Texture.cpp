@@ -9,8 +9,10 @@ namespace {
 
 int currentContext = 1;
 
-std::unordered_map<std::string, std::shared_ptr<Texture>>& cache() {
-    static std::unordered_map<std::string, std::shared_ptr<Texture>> all;
+using Pages = std::vector<std::shared_ptr<Texture>>;
+
+std::unordered_map<std::string, Pages>& cache() {
+    static std::unordered_map<std::string, Pages> all;
     return all;
 }
 
@@ -26,18 +28,33 @@ Texture::Texture(Pixels pixels) : _pixels(std::move(pixels)) {
     _pixels.rgba.resize(size_t(_pixels.width) * _pixels.height * 4);
 }
 
+Texture::Texture(PackedPixels packed) : _pixels{packed.width, packed.height, {}}, _packed(std::move(packed)) {}
+
 Texture::~Texture() {
     if (_glName && _context == currentContext) glDeleteTextures(1, &_glName);
 }
 
 void Texture::forgetContext() { ++currentContext; }
 
+const Pixels& Texture::pixels() const {
+    if (_pixels.empty() && !_packed.empty()) {
+        _pixels.rgba = _packed.unpack().rgba;
+        _pixels.rgba.resize(size_t(_pixels.width) * _pixels.height * 4);
+    }
+    return _pixels;
+}
+
+const InkMap& Texture::inkMap() { return _inkMap ? *_inkMap : _inkMap.emplace(pixels()); }
+
 void Texture::update(int x, int y, int width, int height, const uint8_t* rgba) {
     if (x < 0 || y < 0 || width <= 0 || height <= 0 || x + width > _pixels.width || y + height > _pixels.height) return;
+    pixels();
+    _packed = {};
     for (int row = 0; row < height; ++row) {
         std::memcpy(&_pixels.rgba[(size_t(y + row) * _pixels.width + x) * 4], rgba + size_t(row) * width * 4,
                     size_t(width) * 4);
     }
+    _inkMap.reset();
     const bool clean = _dirtyTop == _dirtyBottom;
     _dirtyTop = clean ? y : std::min(_dirtyTop, y);
     _dirtyBottom = clean ? y + height : std::max(_dirtyBottom, y + height);
@@ -59,7 +76,11 @@ unsigned Texture::glName() {
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, _pixels.width, _pixels.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                     _pixels.rgba.data());
+                     pixels().rgba.data());
+        if (!_packed.empty()) {
+            inkMap();  // while the pixels are here
+            _pixels.rgba = std::vector<uint8_t>();
+        }
     }
     _dirtyTop = _dirtyBottom = 0;
     return _glName;
@@ -67,11 +88,22 @@ unsigned Texture::glName() {
 
 namespace textures {
 
-std::shared_ptr<Texture> load(const std::string& file) {
+Pages loadPages(const std::string& file) {
     if (const auto known = cache().find(file); known != cache().end()) return known->second;
-    Pixels pixels = decode(files::read(file));
-    if (pixels.empty()) return nullptr;
-    return cache()[file] = std::make_shared<Texture>(std::move(pixels));
+    const std::string bytes = files::read(file);
+    Pages pages;
+    for (PackedPixels& packed : readPacked(bytes)) pages.push_back(std::make_shared<Texture>(std::move(packed)));
+    if (pages.empty()) {
+        Pixels pixels = decode(bytes);
+        if (pixels.empty()) return {};
+        pages.push_back(std::make_shared<Texture>(std::move(pixels)));
+    }
+    return cache()[file] = std::move(pages);
+}
+
+std::shared_ptr<Texture> load(const std::string& file) {
+    const Pages pages = loadPages(file);
+    return pages.empty() ? nullptr : pages.front();
 }
 
 void remove(const std::string& file) { cache().erase(file); }

@@ -154,8 +154,8 @@ void Painter::drawFigure(const Command& command, const Run& block) {
 
     const Page page = pack(std::move(figure.pixels));
     files.push_back({figure.name + ".json", figure.json()});
-    files.push_back({figure.name + ".atlas", atlasText(figure.name + ".png", page)});
-    files.push_back({figure.name + ".png", textures::encodePng(page.pixels)});
+    files.push_back({figure.name + ".atlas", atlasText(figure.name + ".pvr.ccz", page)});
+    files.push_back({figure.name + ".pvr.ccz", textures::encodePacked(page.pixels)});
     _figure.reset();
 }
 

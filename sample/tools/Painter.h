@@ -19,7 +19,7 @@ class Painter {
         std::string name;
         std::string content;
     };
-    std::vector<File> files;  // of figures: .json, .atlas and .png; of particles: .plist
+    std::vector<File> files;  // of figures: .json, .atlas and .pvr.ccz; of particles: .plist
 
   private:
     struct Figure;

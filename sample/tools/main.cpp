@@ -107,10 +107,10 @@ int main(int count, char** arguments) {
             for (const auto& [name, pixels] : painter.pictures)
                 write(folder / name, name.ends_with(".jpg") ? encodeJpeg(pixels) : textures::encodePng(pixels));
         } else {
-            const Page page = pack(std::move(painter.pictures));
-            if (page.frames.empty()) throw std::runtime_error(atlas + ": no pictures, or too many for one page");
-            write(folder / (atlas + ".plist"), frames::write(page.frames));
-            write(folder / (atlas + ".pvr.ccz"), textures::encodePacked(page.pixels));
+            const AtlasFiles packed = packAtlas(std::move(painter.pictures));
+            if (packed.plist.empty()) throw std::runtime_error(atlas + ": no pictures, or too many for one page");
+            write(folder / (atlas + ".plist"), packed.plist);
+            write(folder / (atlas + ".pvr.ccz"), packed.texture);
         }
         for (const auto& [name, content] : painter.files) write(folder / name, content);
     } catch (const std::exception& error) {

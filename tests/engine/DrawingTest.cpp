@@ -1,4 +1,6 @@
 // What the graphics card makes of the stage: looked at in a few chosen points.
+#include <random>
+
 #include "engine/host/Offscreen.h"
 #include "engine/nodes/Label.h"
 #include "engine/nodes/Shapes.h"
@@ -240,12 +242,12 @@ TEST_F(Drawing, ShapesAndBoxesCutWithinEachOther) {
     EXPECT_EQ(at(138, 42), Black);
 }
 
-TEST_F(Drawing, ALineMayHaveMoreLettersThanOneCallTakes) {
+TEST_F(Drawing, ALineMayHaveMoreCornersThanSixteenBitsCount) {
     auto* label = scene->addChild(Label::create(std::string(20000, 'M'), "Missing.ttf", 40));
     label->setAnchor(1, 0.5f);
     label->setPosition(200, 50);
     draw();
-    EXPECT_EQ(screen->renderer()->drawCalls(), 2);
+    EXPECT_EQ(screen->renderer()->drawCalls(), 1);
     int white = 0;
     for (int x = 0; x < 200; ++x) white += at(float(x), 50) == White;
     EXPECT_GT(white, 20) << "the last letters";
@@ -337,4 +339,84 @@ TEST_F(Drawing, ACaptureHoldsOneNodeAtTheWindowsPixels) {
     EXPECT_EQ(saved.at(99, 0), Red);
     draw();
     EXPECT_EQ(at(100, 50), Blue) << "the window is drawn as before";
+}
+
+// Triangles are never cut and hide nothing, so the same boxes drawn as triangles show what must come out.
+TEST_F(Drawing, LeavingOutWhatIsHiddenOrClearChangesNoPixel) {
+    struct Boxes : Node {
+        std::vector<std::tuple<Paint, std::array<Vertex, 4>, int>> all;
+        bool asTriangles = false;
+        void draw(Renderer& renderer, const Look&) override {
+            constexpr std::array<uint16_t, 6> Order{0, 1, 2, 0, 2, 3};
+            const auto put = [&](const Paint& paint, const std::array<Vertex, 4>& corners) {
+                if (asTriangles) return renderer.triangles(paint, corners, Order);
+                std::ranges::copy(corners, renderer.quads(paint, 1));
+            };
+            for (const auto& [paint, corners, cut] : all) {
+                if (cut == 0) renderer.beginBox({}, {33, 21, 111, 47});
+                if (cut == 1) {
+                    renderer.beginShape(1);
+                    put(paint, std::get<1>(all.front()));
+                    renderer.useShape(true);
+                }
+                put(paint, corners);
+                if (cut == 0) renderer.endBox();
+                if (cut == 1) renderer.endShape();
+            }
+        }
+    };
+    const FramePtr frame = picture({"RRG..W", "RBB..W", "..BBGW", "..WWGR"}, 27);
+    frame->texture->setSmooth(true);
+    Boxes& boxes = *scene->addChild(std::make_shared<Boxes>());
+    std::mt19937 luck;
+    const auto upTo = [&](int most) { return int(luck() % unsigned(most)); };
+    for (int round = 0; round < 40; ++round) {
+        boxes.all.clear();
+        for (int i = 0; i < 10; ++i) {
+            const auto anywhere = [&] { return Vec2{float(upTo(280) - 40) + 0.1f, float(upTo(140) - 20) + 0.4f}; };
+            const Vec2 a = anywhere(), c = i % 3 ? anywhere() : a + Vec2{3, 3};
+            std::array<Vec2, 4> uv = frame->corners();
+            std::ranges::rotate(uv, uv.begin() + upTo(4));
+            const Color color = upTo(4) ? White : Color{90, 20, 60, 128};
+            const std::array<Paint, 4> paints{{{frame->texture.get()},
+                                               {frame->texture.get(), Additive},
+                                               {frame->texture.get(), {}, Program::Grey},
+                                               {.program = Program::Plain}}};
+            boxes.all.push_back(
+                {paints[size_t(std::max(0, upTo(6) - 2))],
+                 {{{a, uv[0], color}, {{c.x, a.y}, uv[1], color}, {c, uv[2], color}, {{a.x, c.y}, uv[3], color}}},
+                 upTo(8)});
+        }
+        boxes.asTriangles = true;
+        const Pixels wanted = screen->draw();
+        boxes.asTriangles = false;
+        draw();
+        int worst = 0;
+        for (size_t i = 0; i < wanted.rgba.size(); ++i)
+            worst = std::max(worst, std::abs(wanted.rgba[i] - pixels.rgba[i]));
+        ASSERT_LE(worst, 4) << "round " << round;
+    }
+}
+
+TEST_F(Drawing, APackedPictureKeepsItsPixelsThroughALostContext) {
+    const auto texture = std::make_shared<Texture>(
+        textures::readPacked(textures::encodePacked(picture({"R."}, 40)->texture->pixels())).at(0));
+    scene->addChild(Sprite::create(frames::whole(texture)))->setPosition(100, 50);
+    for (int context = 0; context < 2; ++context) {
+        draw();
+        EXPECT_EQ(at(80, 50), Red);
+        EXPECT_EQ(at(120, 50), Black);
+        Texture::forgetContext();
+    }
+    EXPECT_EQ(texture->alphaAt(5, 5), 255);
+}
+
+TEST_F(Drawing, WhatLiesBehindASolidPictureIsNotDrawn) {
+    for (int i = 0; i < 5; ++i) scene->addChild(sprite({"R"}, {float(30 + i * 30), 50}));
+    Sprite& front = *scene->addChild(sprite({"GGG"}, {100, 50}, 70));
+    draw();
+    EXPECT_EQ(screen->renderer()->drawCalls(), 1);
+    front.setOpacity(254);
+    draw();
+    EXPECT_EQ(screen->renderer()->drawCalls(), 6);
 }

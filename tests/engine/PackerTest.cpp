@@ -52,3 +52,28 @@ TEST(Packer, PicturesComeBackAsTheyWere) {
     EXPECT_EQ(pack(pictures).pixels.rgba, page.pixels.rgba);
     EXPECT_TRUE(pack(pictures, 64).frames.empty());  // too small a page
 }
+
+TEST(Packer, LargePicturesGetPagesOfTheirOwn) {
+    const auto filled = [](int width, int height, uint8_t value) {
+        Pixels pixels{width, height, std::vector<uint8_t>(size_t(width * height * 4), value)};
+        std::fill_n(pixels.rgba.begin(), width * 4 * 3, 0);  // a clear border at the top
+        return pixels;
+    };
+    const std::map<std::string, Pixels> pictures{{"a", filled(20, 30, 1)},
+                                                 {"board", filled(500, 300, 2)},
+                                                 {"c", filled(30, 20, 3)},
+                                                 {"sky", filled(300, 500, 4)},
+                                                 {"twin", filled(500, 300, 2)}};
+    std::vector<NamedPixels> list;
+    for (const auto& [name, pixels] : pictures) list.push_back({name, pixels});
+    const AtlasFiles files = packAtlas(list);
+
+    const std::vector<PackedPixels> pages = textures::readPacked(files.texture);
+    const std::vector<Frame> frames = frames::read(files.plist);
+    ASSERT_EQ(pages.size(), 3u);
+    ASSERT_EQ(frames.size(), pictures.size());
+    for (const Frame& frame : frames)
+        EXPECT_EQ(unpacked({pages.at(frame.page).unpack(), {}}, frame).rgba, pictures.at(frame.name).rgba)
+            << frame.name;
+    EXPECT_TRUE(textures::readPacked(files.texture.substr(0, files.texture.size() - 1)).empty());
+}

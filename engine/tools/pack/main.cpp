@@ -33,14 +33,13 @@ int main(int count, char** arguments) {
             return 1;
         }
     }
-    const Page page = pack(std::move(pictures));
-    if (page.frames.empty()) {
+    const AtlasFiles atlas = packAtlas(std::move(pictures));
+    if (atlas.plist.empty()) {
         std::cerr << arguments[1] << ": no pictures, or too many for one page\n";
         return 1;
     }
     const std::string name = arguments[2];
-    if (!files::write(name + ".plist", frames::write(page.frames)) ||
-        !files::write(name + ".pvr.ccz", textures::encodePacked(page.pixels))) {
+    if (!files::write(name + ".plist", atlas.plist) || !files::write(name + ".pvr.ccz", atlas.texture)) {
         std::cerr << "can't write " << name << "\n";
         return 1;
     }
