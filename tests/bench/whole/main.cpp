@@ -72,11 +72,25 @@ class Run {
         _screen.drawAndWait();
         return now() - start;
     }
-    double usualFrame() {
-        std::array<double, 15> times;
-        for (double& time : times) time = frame();
-        std::ranges::sort(times);
-        return times[times.size() / 2];
+
+    // The medians of a frame, and of one that shows nothing but a picture. They take turns, so that the machine is as
+    // busy for the one as for the other.
+    std::pair<double, double> usualFrames() {
+        const std::shared_ptr<Sprite> picture = Sprite::create("loginBG.jpg");
+        picture->setPosition(visibleSize().center());
+        picture->setScale(visibleSize().width / picture->width(), visibleSize().height / picture->height());
+        std::array<double, 41> whole, bare;
+        for (size_t i = 0; i < whole.size(); ++i) {
+            whole[i] = frame();
+            const double start = now();
+            _screen.renderer()->beginFrame(Black, director::viewport(), visibleSize());
+            picture->visit(*_screen.renderer(), {});
+            _screen.renderer()->endFrame();
+            glFinish();
+            bare[i] = now() - start;
+        }
+        std::ranges::sort(whole), std::ranges::sort(bare);
+        return {whole[whole.size() / 2], bare[bare.size() / 2]};
     }
 
   private:
@@ -92,7 +106,7 @@ class Run {
 };
 
 struct Figures {
-    double first = 0, second = 0;
+    double first = 0, second = 0, third = 0;
 };
 
 Figures apart(const std::string& what, const std::function<void(Figures&)>& measure) {
@@ -129,7 +143,7 @@ void start() {
     std::printf("start 1 %.2f\n", figures.first);
 }
 
-// Of a window: the longest of its first frames, where it opens over the hub; and a frame once it stands.
+// Of a window: the longest of its first frames, where it opens over the hub; a frame once it stands; a bare one.
 Figures measureWindow(const gallery::Line& line) {
     return apart(line.name, [&](Figures& out) {
         static gallery::Line& timed = const_cast<gallery::Line&>(line);
@@ -138,39 +152,34 @@ Figures measureWindow(const gallery::Line& line) {
         timed.open = [] { arrived = true; };
         Run run("window", line.name);
         run.until([] { return arrived; });
-        run.usualFrame();
+        for (int i = 0; i < 15; ++i) run.frame();
         const double began = now();
         open();
         double longest = now() - began + run.frame();
         for (int i = 0; i < 5; ++i) longest = std::max(longest, run.frame());
         const bool overHub = MainScene::running();
         run.until([&] { return run.isReady(); });
-        report(out, {overHub ? longest : 0, run.usualFrame()});
+        const auto [whole, bare] = run.usualFrames();
+        report(out, {overHub ? longest : 0, whole, bare});
     });
 }
 
 void windows(bool each, const std::string& only) {
-    std::pair<double, std::string> slowest, costliest;
+    std::pair<double, std::string> slowest;
+    std::pair<Figures, std::string> costliest{{0, 0, 1}, ""};
     for (const auto& [name, line] : gallery::lines()) {
-        if (only.empty() ? name.find('/') != std::string::npos : name != only) continue;
+        const bool isState = name.find('/') != std::string::npos;
+        if (only.empty() ? isState : only != "all" && name != only) continue;
         const Figures figures = measureWindow(line);
-        if (each) std::printf("  %-40s %7.2f %7.2f\n", name.c_str(), figures.first, figures.second);
+        if (each)
+            std::printf("  %-40s %7.2f %7.2f %7.2f\n", name.c_str(), figures.first, figures.second, figures.third);
         slowest = std::max(slowest, {figures.first, name});
-        costliest = std::max(costliest, {figures.second, name});
+        if (figures.second / figures.third > costliest.first.second / costliest.first.third)
+            costliest = {figures, name};
     }
-    const Figures bare = apart("screen-bare", [](Figures& out) {
-        Run run("login", "usual");
-        const std::shared_ptr<Scene> scene = Scene::create();
-        Sprite& picture = *scene->addChild(Sprite::create("loginBG.jpg"));
-        picture.setPosition(visibleSize().center());
-        picture.setScale(visibleSize().width / picture.width(), visibleSize().height / picture.height());
-        director::replaceScene(scene);
-        run.frame();
-        report(out, {run.usualFrame()});
-    });
     std::printf("window-open 1 %.2f %s\n", slowest.first, slowest.second.c_str());
-    std::printf("screen-frame 1 %.2f %s\n", costliest.first, costliest.second.c_str());
-    std::printf("screen-bare 1 %.2f\n", bare.first);
+    std::printf("screen-frame 1 %.2f %s\n", costliest.first.second, costliest.second.c_str());
+    std::printf("screen-bare 1 %.2f\n", costliest.first.third);
 }
 
 void trips() {
