@@ -8,7 +8,7 @@ namespace {
 using Ink = InkMap::Ink;
 
 constexpr float LeastCells = 16;  // a smaller quad isn't worth a closer look
-constexpr int PartCost = 6;       // one more part takes as long as drawing so many cells
+constexpr int PartCost = 4;       // one more part takes as long as drawing so many cells
 constexpr float Slack = 0.004f;   // of a cell: less than half a pixel
 
 // The bits from `begin` up to before `end`.
@@ -45,9 +45,9 @@ struct Mapping {
 
 void Cover::begin(const Rect& area, Size pixels) {
     // Whole pixels, so that no cut goes through one, and by fours, as they are drawn.
-    const float side = std::max(1.f, std::ceil(pixels.width / Columns / 4)) * 4;
+    const float fours = std::max(1.f, std::ceil(pixels.width / Columns / 4));
     _origin = area.origin();
-    _frame = {pixels.width / side, pixels.height / side};
+    _frame = {pixels.width / (fours * 4), pixels.height / (std::ceil(fours / 2) * 4)};
     _cell = {area.width / _frame.width, area.height / _frame.height};
     _hidden.assign(size_t(std::ceil(_frame.height)), 0);
     _empty = true;

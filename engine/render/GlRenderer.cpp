@@ -299,6 +299,7 @@ class Gl : public GlRenderer {
     Stroke& beginStroke(const Paint& paint) {
         for (const auto& [depth, shape] : _unwiped) _strokes.push_back({.clip = shape});
         _unwiped.clear();
+        if (paint.texture) paint.texture->prepare();
         return _strokes.emplace_back(Stroke{paint, _clip, _used, _used});
     }
 

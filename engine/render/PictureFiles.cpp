@@ -185,8 +185,9 @@ std::string encodePacked(const Pixels& pixels) {
 
 }  // namespace engine::textures
 
-engine::Pixels engine::PackedPixels::unpack() const {
-    Pixels pixels = textures::blank(width, height);
+engine::Pixels engine::PackedPixels::unpack(std::vector<uint8_t> room) const {
+    Pixels pixels{width, height, std::move(room)};
+    pixels.rgba.resize(size_t(width) * height * 4);
     const int size = int(pixels.rgba.size());
     if (LZ4_decompress_safe(data.data(), reinterpret_cast<char*>(pixels.rgba.data()), int(data.size()), size) != size)
         return {};

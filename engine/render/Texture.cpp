@@ -36,15 +36,34 @@ Texture::~Texture() {
 
 void Texture::forgetContext() { ++currentContext; }
 
+void Texture::unpack() const {
+    _pixels.rgba = _packed.unpack(std::move(_pixels.rgba)).rgba;
+    _pixels.rgba.resize(size_t(_pixels.width) * _pixels.height * 4);
+}
+
+void Texture::prepare() {
+    if (_unpacking.joinable() || _inkMap || !_pixels.empty() || _packed.empty()) return;
+    _pixels.rgba.reserve(size_t(_pixels.width) * _pixels.height * 4);  // here, where it is freed and used again
+    _unpacking = std::jthread([this] {
+        unpack();
+        _inkMap.emplace(_pixels);
+    });
+}
+
+void Texture::waitForPixels() const {
+    if (_unpacking.joinable()) _unpacking.join();
+}
+
 const Pixels& Texture::pixels() const {
-    if (_pixels.empty() && !_packed.empty()) {
-        _pixels.rgba = _packed.unpack().rgba;
-        _pixels.rgba.resize(size_t(_pixels.width) * _pixels.height * 4);
-    }
+    waitForPixels();
+    if (_pixels.empty() && !_packed.empty()) unpack();
     return _pixels;
 }
 
-const InkMap& Texture::inkMap() { return _inkMap ? *_inkMap : _inkMap.emplace(pixels()); }
+const InkMap& Texture::inkMap() {
+    waitForPixels();
+    return _inkMap ? *_inkMap : _inkMap.emplace(pixels());
+}
 
 void Texture::update(int x, int y, int width, int height, const uint8_t* rgba) {
     if (x < 0 || y < 0 || width <= 0 || height <= 0 || x + width > _pixels.width || y + height > _pixels.height) return;

@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <thread>
 #include <vector>
 
 #include "engine/base/Geometry.h"
@@ -31,7 +32,7 @@ struct PackedPixels {
     std::string data;
 
     bool empty() const { return data.empty(); }
-    Pixels unpack() const;  // empty when it doesn't come out
+    Pixels unpack(std::vector<uint8_t> room = {}) const;  // empty when it doesn't come out
 };
 
 class Texture {
@@ -50,11 +51,15 @@ class Texture {
     void update(int x, int y, int width, int height, const uint8_t* rgba);  // a part, for growing glyph pages
     void setSmooth(bool smooth) { _smooth = smooth; }                       // before it is first drawn
 
+    void prepare();     // it will be drawn in this frame: another thread unpacks it meanwhile
     unsigned glName();  // uploads what is new; needs a current context
     // The context is gone, and with it the card's copies of all textures: they are uploaded again when drawn.
     static void forgetContext();
 
   private:
+    void unpack() const;
+    void waitForPixels() const;
+
     // One of the two is kept, so that a lost context does no harm.
     mutable Pixels _pixels;
     PackedPixels _packed;
@@ -63,6 +68,7 @@ class Texture {
     int _context = 0;
     int _dirtyTop = 0, _dirtyBottom = 0;
     bool _smooth = true;
+    mutable std::jthread _unpacking;  // has the pixels and the map to itself
 };
 
 namespace textures {
