@@ -17,7 +17,7 @@ gallery::Opener buying(int goods) {
     return [=] { ShopLayout::openAndBuy(goods); };
 }
 
-// From the offer to the town's free corner.
+// From the offer to the town's free lot.
 const std::string PutUp =
     "tap QuickBuyShopLayout/content/buyBtn; gone QuickBuyShopLayout; wait 2; tap FunctionBtn3; wait 2;"
     "tap buildingLayout0; wait 2; drag rangeLayout/circle 96,156; wait 1; tap settleBtn; wait 1.5; tap "

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr int CoffeeBar = 1022;
-constexpr Vec2 FreeCorner{74, 66};
+constexpr Vec2 InTheFreeLot{75, 64};
 
 class NewShop : public Journey {
   protected:
@@ -25,7 +25,7 @@ class NewShop : public Journey {
         const auto onScreen = [&](Vec2 cell) { return town.toWorld(town.translateTileCorIntoMapPos(cell)); };
         const Vec2 lands = findBy(town.placedTiles(), &mapTileClass::tileId, CoffeeBar)->tileCor;
         const Vec2 handle = node("rangeLayout/circle").worldBox().center();
-        fingers::swipe(handle, handle + onScreen(FreeCorner) - onScreen(lands));
+        fingers::swipe(handle, handle + onScreen(InTheFreeLot) - onScreen(lands));
         change("map0", {"rangeLayout/settleBtn", "StorehouseCloseBtn"});
     }
 };
