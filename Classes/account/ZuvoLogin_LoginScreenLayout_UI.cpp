@@ -3,10 +3,10 @@
 #include "account/AccountLook.h"
 #include "account/StoredAccounts.h"
 #include "account/ZuvoLogin_TipsLayout.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
 #include "frame/globals/Channel.h"
-#include "frame/globals/Screens.h"
 #include "frame/services/GameHelper.h"
 #include "frame/services/Pictures.h"
 #include "net/Message.h"
@@ -45,7 +45,7 @@ void ZuvoLogin_LoginScreenLayout_UI::loadFixedResources() {
     for (const char* atlas : {"LoginScreenLayout_Base", "LoginScreenLayout_Btn", "LoginScreenLayout_Btn0",
                               "LoginScreenLayout_Sprite", "LoginScreenLayout_newBtn"})
         loadAtlas(atlas);
-    loadAtlas("LoginScreenLayout_logo_Lan" + std::to_string(g_languageCode));
+    loadAtlas(inLanguage("LoginScreenLayout_logo_Lan"));
     _storedAccounts = storedAccounts();
 }
 
@@ -86,8 +86,7 @@ Canvas ZuvoLogin_LoginScreenLayout_UI::openForm(const Frame& look) {
 }
 
 void ZuvoLogin_LoginScreenLayout_UI::logo(const Canvas& c) {
-    c.picture("logo", frame("zuvoIconNew_Lan" + std::to_string(g_languageCode)),
-              {.at = {Middle, 0.634f}, .height = 0.151f, .z = 2});
+    c.picture("logo", frame(inLanguage("zuvoIconNew_Lan")), {.at = {Middle, 0.634f}, .height = 0.151f, .z = 2});
 }
 
 Button& ZuvoLogin_LoginScreenLayout_UI::confirmButton(const Canvas& c, const std::string& title, float y,

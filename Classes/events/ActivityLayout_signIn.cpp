@@ -2,6 +2,7 @@
 
 #include "data/Table.h"
 #include "events/RewardFloat.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/rewards/ActivityGetRewardLayout.h"

@@ -1,10 +1,10 @@
 #include "events/EventWindow.h"
 
 #include "engine/base/Log.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
-#include "frame/globals/Screens.h"
 #include "frame/player/Activities.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/services/TaskQueue.h"
@@ -51,7 +51,6 @@ void writeOnRuling(const Canvas& page, const std::string& text, const std::strin
 
 std::string numbered(std::string_view stem, int number) { return std::string(stem) + std::to_string(number); }
 std::string numberedPicture(std::string_view stem, int number) { return numbered(stem, number) + ".png"; }
-std::string languagePicture(std::string_view stem) { return numberedPicture(stem, g_languageCode); }
 
 std::string periodText(int activity) {
     return getLanTextByCode("gui_Activtiy_2_Subtitle") + ":" + getActivityStartDate(activity, false) + "~" +
@@ -61,7 +60,7 @@ std::string periodText(int activity) {
 bool EventWindow::init() {
     if (!BaseLayout::init()) return false;
     _atlasGroup = _frame.atlasGroup;
-    _extraAtlases.push_back(numbered(_frame.languageAtlas, g_languageCode));
+    _extraAtlases.push_back(inLanguage(_frame.languageAtlas));
     loadAssets();
     if (_frame.pops) appear();
     return true;

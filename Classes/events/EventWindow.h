@@ -49,5 +49,4 @@ class EventWindow : public BaseLayout {
 
 std::string numbered(std::string_view stem, int number);         // "day3"
 std::string numberedPicture(std::string_view stem, int number);  // "badge3.png"
-std::string languagePicture(std::string_view stem);              // "title_Lan3.png" of "title_Lan"
 std::string periodText(int activity);                            // "When:05.01~05.31"

@@ -1,7 +1,7 @@
 #include "level/SendingPage.h"
 
+#include "frame/basics/Language.h"
 #include "frame/basics/Texts.h"
-#include "frame/globals/Screens.h"
 #include "frame/windows/Canvas.h"
 
 namespace {
@@ -14,13 +14,12 @@ std::string dotName(int dot) { return "round" + std::to_string(dot); }
 
 bool SendingPage::init() {
     if (!BaseLayout::init()) return false;
-    const std::string language = "_Lan" + std::to_string(g_languageCode);
-    _extraAtlases = {"LoadResourceeLayout_Settlement", "LoadResourceeLayout_Settlement" + language};
+    _extraAtlases = {"LoadResourceeLayout_Settlement", inLanguage("LoadResourceeLayout_Settlement_Lan")};
     loadAssets();
 
     const Canvas c(*this);
     c.shade(138).setName("mask");
-    c.picture("loading", "LoadResourceLayout_resultingTxt" + language + ".png",
+    c.picture("loading", languagePicture("LoadResourceLayout_resultingTxt_Lan"),
               {.at = {0.873f, 0.486f}, .height = 0.068f});
     for (int dot = 1; dot <= Dots; ++dot) {
         c.picture(dotName(dot), "LoadResourceLayout_round.png",

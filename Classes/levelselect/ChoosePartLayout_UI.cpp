@@ -1,6 +1,7 @@
 #include "levelselect/ChoosePartLayout_UI.h"
 
 #include "engine/base/Log.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Placing.h"
@@ -71,16 +72,16 @@ void ChoosePartLayout_UI::onExit() {
 }
 
 void ChoosePartLayout_UI::loadFixedResources() {
-    const std::string stage = std::to_string(g_game_stage), language = std::to_string(g_languageCode);
+    const std::string stage = std::to_string(g_game_stage);
     _atlasGroup = "ChoosePartLayout";
     _extraAtlases = {"upgradeMachine0",
-                     "ChoosePartLayout_Lan" + language,
-                     "ChoosePartLayout_MysteryGift_Sprite_Lan" + language,
+                     inLanguage("ChoosePartLayout_Lan"),
+                     inLanguage("ChoosePartLayout_MysteryGift_Sprite_Lan"),
                      "lvlUpMaterialStage" + stage,
                      "lvlUpMachineStage" + stage,
                      "upgradeMaterial" + stage,
                      "upgradeMachine" + stage,
-                     "ShopNameLan" + language};
+                     inLanguage("ShopNameLan")};
     loadAssets();
     lvlStarReqs = readLvlStarReqInfoJson("lvlStarSeq.json");
     itemDetailInfos = readItemDetialInfoJson(languageFile("itemClass"));
@@ -175,7 +176,7 @@ void ChoosePartLayout_UI::createChoosePartLayer() {
 void ChoosePartLayout_UI::createTitlePart() {
     const Canvas root(*child("choosePartLayout"));
     const Canvas c(root.box("titleLayout", {.at = {0.88f, 0.935f}, .height = 0.12f, .width = 0.426f, .z = 9}));
-    c.item("titleBase", "ShopName" + std::to_string(g_game_stage) + "Lan" + std::to_string(g_languageCode) + ".png",
+    c.item("titleBase", languagePicture("ShopName" + std::to_string(g_game_stage) + "Lan"),
            {.at = c.middle(), .height = 0.12f});
 }
 

@@ -1,5 +1,6 @@
 // The small windows over the chooser: too few stars, coins or diamonds, the coin exchange and the mystery gift.
 #include "frame/basics/Chance.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Texts.h"
@@ -291,8 +292,7 @@ void ChoosePartLayout_UI::popupMysteryGiftLayout() {
     });
 
     c.panel("mask", {.at = c.middle(), .height = 2, .width = 2 * c.room().width}, dismiss).setBackground(Black, 178);
-    c.picture("title", "SpecialGift_title_Lan" + std::to_string(g_languageCode) + ".png",
-              {.at = {0.889f, 0.821f}, .height = 0.28f, .z = 2});
+    c.picture("title", languagePicture("SpecialGift_title_Lan"), {.at = {0.889f, 0.821f}, .height = 0.28f, .z = 2});
     if (Skeleton* const light =
             c.figure("light", "ChoosePartLayout_light", "1", {.at = {0.889f, 0.524f}, .scale = 0.0005f, .track = 1}))
         utils::runInDelay([light] { light->setAnimation(1, "2", true); }, 1.67f, light);

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/stage/Director.h"
 #include "engine/system/Settings.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LevelChoice.h"
@@ -76,8 +77,7 @@ bool RandomChallengeLayout_UI::init() {
 
 void RandomChallengeLayout_UI::loadFixedResources() {
     _atlasGroup = "RandomChallengeLayout";
-    _extraAtlases = {"Temp_ChoosePartLayout", "loseLimit",
-                     "RandomChallengeLayout_Lan" + std::to_string(g_languageCode)};
+    _extraAtlases = {"Temp_ChoosePartLayout", "loseLimit", inLanguage("RandomChallengeLayout_Lan")};
     loadAssets();
     extraWindowFlag = settings::getText(todaysWarningKey(), "0") != "0";
     loadUpgradeTables(challengeInfo->stageId);
@@ -105,7 +105,7 @@ void RandomChallengeLayout_UI::createContent() {
                  backBtnTouch();
              });
     c.picture("rightInfoBase", "RandomChallengeLayout_base.png", {.at = {0.485f, 0.458f}, .height = 0.87f});
-    c.picture("createTitle", "RandomChallengeLayout_titleLan" + std::to_string(g_languageCode) + ".png",
+    c.picture("createTitle", languagePicture("RandomChallengeLayout_titleLan"),
               {.at = {0.488f, 0.869f}, .height = 0.118f, .z = 1});
     c.picture("secondTitleBase", "RandomChallengeLayout_secondTitleBase.png",
               {.at = {0.248f, 0.765f}, .height = 0.09f, .z = 1});

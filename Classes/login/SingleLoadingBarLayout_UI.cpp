@@ -5,6 +5,7 @@
 #include "engine/stage/Director.h"
 #include "engine/system/Files.h"
 #include "engine/system/Settings.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Placing.h"
 #include "frame/basics/Touches.h"
 #include "frame/globals/CustomEvents.h"
@@ -22,7 +23,6 @@ constexpr float BarLeft = 0.209f, BarY = 0.077f, BarWidth = 1.48f, BarHeight = 0
 constexpr Color Bark{78, 27, 11};
 constexpr int Dots = 3;
 
-std::string ofLanguage(const std::string& stem) { return stem + std::to_string(g_languageCode); }
 Vec2 markerPlace(float percent) { return {0.215f + 0.014675f * percent, BarY}; }
 int percentOf(std::int64_t part, std::int64_t whole) {
     return whole > 0 ? int(std::min(part, whole) * 100 / whole) : 0;
@@ -52,7 +52,7 @@ void SingleLoadingBarLayout_UI::loadFixedResources() {
     const auto loadAtlasesOfLanguage = [](const EventData& = {}) {
         for (const char* stem :
              {"LoadResourceLayout_BGLan", "NoticeLayout_UI_Lan", "LoadingResourcesLayout_Loading_Lan"})
-            loadAtlas(ofLanguage(stem));
+            loadAtlas(inLanguage(stem));
     };
     for (const char* atlas : {"LoadResourceLayout_Sprite", "Temp_LoadResourceLayout", "Temp_LoadResourceLayout2",
                               "LoadResourceLayout_sprite_new", "GameLayout_newSprite", "NoticeLayout_UI_Sprite",
@@ -72,7 +72,7 @@ std::string SingleLoadingBarLayout_UI::getLanTextByCodeBeforeLogin(const std::st
 
 // That of the first language where the player's has none.
 std::string SingleLoadingBarLayout_UI::figureOfLanguage(const std::string& stem) {
-    const std::string own = ofLanguage(stem);
+    const std::string own = inLanguage(stem);
     return files::exists(own + ".json") && files::exists(own + ".atlas") ? own : stem + "0";
 }
 
@@ -213,7 +213,7 @@ void SingleLoadingBarLayout_UI::popupLoadingPage() {
 
     const Canvas c = scene.in(page);
     c.shade(138).setName("mask");
-    c.picture("loading", ofLanguage("LoadResourceLayout_loadingTxt_Lan") + ".png",
+    c.picture("loading", languagePicture("LoadResourceLayout_loadingTxt_Lan"),
               {.at = {size.width - 0.246f, 0.043f}, .height = 0.068f});
     std::vector<Node*> dots;
     for (int i = 0; i < Dots; ++i)

@@ -1,9 +1,9 @@
 #include "account/Panels.h"
 #include "data/StartupTables.h"
 #include "frame/basics/Json.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
-#include "frame/globals/Screens.h"
 #include "frame/services/GameHelper.h"
 #include "login/LoginScene.h"
 #include "login/SingleLoadingBarLayout_UI.h"
@@ -36,8 +36,7 @@ void SingleLoadingBarLayout_UI::createNoticeWindow() {
     const Canvas screen(*this);
     const Canvas c = screen.in(screen.box("noticeWindow", {.z = 1}));
     c.picture("bg", "NoticeLayout_Bg.png", {.at = c.middle(), .height = 0.805f});
-    c.picture("title", "NoticeLayout_title_Lan" + std::to_string(g_languageCode) + ".png",
-              {.at = {0.452f, 0.828f}, .height = 0.096f});
+    c.picture("title", languagePicture("NoticeLayout_title_Lan"), {.at = {0.452f, 0.828f}, .height = 0.096f});
     c.button("closeBtn", "NoticeLayout_closeBtn.png", {.at = {1.47f, 0.87f}, .height = 0.102f, .sound = TapSound},
              [this] {
                  removeChild("noticeWindow");

@@ -3,13 +3,13 @@
 #include "data/goods/Products.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/Director.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/PerPlayer.h"
 #include "frame/globals/Player.h"
-#include "frame/globals/Screens.h"
 #include "frame/player/Ownership.h"
 #include "frame/player/Prices.h"
 #include "frame/services/Payments.h"
@@ -23,7 +23,6 @@ constexpr int OverAll = 2147483646;
 constexpr Color Brown{143, 43, 0};
 
 std::string goodsIdOf(const char* name) { return RechargePointDataMgr::getInstance()->getIDByName(name); }
-std::string language() { return "Lan" + std::to_string(g_languageCode); }
 std::string times(const RewardItemType& reward) { return "x" + std::to_string(reward.num); }
 
 }  // namespace
@@ -33,7 +32,7 @@ const GiftOfferLayout::Gift* GiftOfferLayout::prepare(const std::string& look, c
     const Gift* const gift = GoodsModel::getInstance()->getServerGoodsInfo(goodsId);
     if (!gift) return autoExitLayout(0.01f), nullptr;
     _atlasGroup = look;
-    _extraAtlases = {look + "_Sprite0", look + "_" + language()};
+    _extraAtlases = {look + "_Sprite0", inLanguage(look + "_Lan")};
     loadAssets();
     return gift;
 }
@@ -64,7 +63,7 @@ void GiftOfferLayout::createRowOffer(const Gift& gift, const std::string& icon) 
     constexpr float Card = 0.088f, Gap = 0.012f, Width = 0.547f;
     const Canvas c = createRoot(128);
     c.picture("bg", frame("bg"), {.at = {0.889f, 0.48f}, .height = 0.72f});
-    c.picture("title", frame("title" + language()), {.at = {0.889f, 0.83f}, .height = 0.13f, .z = 1});
+    c.picture("title", frame(inLanguage("titleLan")), {.at = {0.889f, 0.83f}, .height = 0.13f, .z = 1});
     c.picture("tagBg", frame("tagBg"), {.at = {0.64f, 0.68f}, .height = 0.16f});
     c.text("tagTxt", getLanTextByCode("gui_Shop_Label_Crazy-good"),
            {.at = {0.64f, 0.68f}, .height = 0.05f, .turned = -20, .outline = {2, Brown}, .shrink = 0.125f});
@@ -104,7 +103,7 @@ bool DailyGiftLayout::init() {
     if (!BaseLayout::init()) return false;
     const Gift* const gift = prepare("DailyGiftLayout", goodsIdOf(DailyGift));
     if (!gift) return true;
-    createRowOffer(*gift, frame("giftIcon" + language()));
+    createRowOffer(*gift, frame(inLanguage("giftIconLan")));
     static const PerPlayer ofPlayer(_lastTimeShowAds);
     _lastTimeShowAds = wallclock::now();
     return true;
@@ -120,8 +119,8 @@ void DailyGiftLayout::onExit() {
 bool RecommendGiftLayout::init(const std::string& goodsId) {
     if (!BaseLayout::init()) return false;
     if (const Gift* const gift = prepare("RecommendGiftLayout", goodsId))
-        createRowOffer(*gift, "Activity_UI_2_" + RechargePointDataMgr::getInstance()->getNameByID(goodsId) + "_" +
-                                  language() + ".png");
+        createRowOffer(*gift, languagePicture("Activity_UI_2_" +
+                                              RechargePointDataMgr::getInstance()->getNameByID(goodsId) + "_Lan"));
     return true;
 }
 
@@ -145,7 +144,7 @@ bool AdFreeGiftLayout::init() {
     const std::int64_t tenths = gift->pricePercent == 0 ? 0 : std::int64_t{gift->price} * 10 / gift->pricePercent;
     const Canvas c = createRoot(178);
     c.picture("bg", frame("bg"), {.at = {0.889f, 0.48f}, .height = 0.76f});
-    c.picture("title", frame("title_" + language()), {.at = {0.889f, 0.85f}, .height = 0.13f});
+    c.picture("title", frame(inLanguage("title_Lan")), {.at = {0.889f, 0.85f}, .height = 0.13f});
     c.picture("tagBg", frame("discountTag"), {.at = {0.38f, 0.76f}, .height = 0.17f});
     c.text("tagTxt", std::to_string(tenths) + getLanTextByCode("gui_Shop_Label_Discount_Unit"),
            {.at = {0.38f, 0.76f},
@@ -157,7 +156,7 @@ bool AdFreeGiftLayout::init() {
     c.button("closeBtn", frame("closeBtn"), {.at = {1.46f, 0.83f}, .height = 0.09f, .zoom = true},
              [this] { closeLayout(); });
     c.picture("giftIcon", frame("icon"), {.at = {0.6f, 0.55f}, .height = 0.34f});
-    c.picture("giftDesc", frame("giftDesc_" + language()), {.at = {0.6f, 0.37f}, .height = 0.09f});
+    c.picture("giftDesc", frame(inLanguage("giftDesc_Lan")), {.at = {0.6f, 0.37f}, .height = 0.09f});
     c.picture("plusMark", frame("plusMark"), {.at = {0.86f, 0.52f}, .height = 0.08f});
     createContentLayout(c, GoodsModel::getInstance()->getGoodsContent(_goodsId));
     createPrice(c, *gift, {0.889f, 0.195f}, 15, 1);

@@ -2,10 +2,10 @@
 
 #include "data/AtlasDepDataMgr.h"
 #include "data/goods/ClothesPetDataMgr.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/PerPlayer.h"
-#include "frame/globals/Screens.h"
 #include "frame/player/Ownership.h"
 #include "frame/player/Prices.h"
 #include "frame/services/TaskQueue.h"
@@ -85,8 +85,7 @@ bool NewInShopLayout::init() {
     if (!BaseLayout::init()) return false;
     _atlasGroup = "NewInShopLayout";
     _extraAtlases = AtlasDepDataMgr::getInstance()->getAtlasByLayoutName("ShopLayout");
-    _extraAtlases.insert(_extraAtlases.end(),
-                         {"NewInShopLayout_Sprite0", "NewInShopLayout_Lan" + std::to_string(g_languageCode)});
+    _extraAtlases.insert(_extraAtlases.end(), {"NewInShopLayout_Sprite0", inLanguage("NewInShopLayout_Lan")});
     loadAssets();
     createContent();
     return true;
@@ -99,7 +98,7 @@ void NewInShopLayout::createContent() {
     c.shade(178);
     c.picture("bg", frame("bg"), {.at = {0.871f, 0.507f}, .height = 0.748f});
     c.button("closeBtn", frame("closeBtn"), {.at = {1.301f, 0.859f}, .height = 0.117f}, [this] { closeLayout(); });
-    c.picture("title", frame("titleLan" + std::to_string(g_languageCode)), {.at = {0.826f, 0.854f}, .height = 0.214f});
+    c.picture("title", frame(inLanguage("titleLan")), {.at = {0.826f, 0.854f}, .height = 0.214f});
     c.button("jumpBtn", frame("jumpBtn"), {.at = {0.868f, 0.082f}, .height = 0.08f}, [] { ShopLayout::openLayout(); });
     c.text("jumpLabel", getLanTextByCode("gui_newInShop_openShop"),
            {.at = {0.874f, 0.087f}, .height = 0.066f, .outline = {2, {172, 114, 0}}});

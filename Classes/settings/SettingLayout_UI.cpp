@@ -3,6 +3,7 @@
 
 #include "engine/system/Settings.h"
 #include "events/meet/MeetInTown.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/Build.h"
 #include "frame/globals/Channel.h"
@@ -68,7 +69,7 @@ bool SettingLayout_UI::init() {
 
 void SettingLayout_UI::loadFixedResources() {
     _atlasGroup = "SettingLayout";
-    _extraAtlases = {"SettingLayout_Lan" + std::to_string(g_languageCode)};
+    _extraAtlases = {inLanguage("SettingLayout_Lan")};
     loadAssets();
     g_clickTimesToDrop = float(settings::getInt(DropSetting, FewestDropTaps));
     for (size_t row = 0; row < _soundOn.size(); ++row) {
@@ -123,7 +124,7 @@ void SettingLayout_UI::createButtons(const Canvas& panel) {
     constexpr Color Cream{255, 250, 237};
     const Canvas c = panel.with(Fonts::Round);
     if (channelShares()) {
-        c.button("juiceBtn", "SettingLayout_shareLogoLan" + std::to_string(g_languageCode) + ".png",
+        c.button("juiceBtn", languagePicture("SettingLayout_shareLogoLan"),
                  {.at = {1.044f, 0.124f}, .height = 0.0845f, .z = 2, .zoom = true},
                  [] { MeetInTown::opneShareLayout(ShareSource::Settings); });
     }

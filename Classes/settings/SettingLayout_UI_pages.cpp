@@ -1,10 +1,10 @@
 // What opens over the panel: the two documents, the gift code and the share page.
 #include "engine/widgets/WebView.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
 #include "frame/globals/LiveEvents.h"
-#include "frame/globals/Screens.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/services/GameHelper.h"
 #include "frame/services/ShareManager.h"
@@ -41,7 +41,7 @@ void showDocument(Node& window, const Document& document) {
              [&page] { LayoutDisappear(page); });
     c.picture("frame", "SettingLayout_PrivicyLayout_textFrame.png", {.at = {0.563f, 0.428f}, .height = 0.364f, .z = 3});
     c.put("scrollview_agreement", WebView::create(), {.at = {0.563f, 0.428f}, .height = 0.36f, .width = 1.022f, .z = 5})
-        .loadFile(document.file + std::to_string(g_languageCode) + ".html");
+        .loadFile(inLanguage(document.file) + ".html");
     Button& confirm = c.button(
         "confirmBtnBtn", "SettingLayout_PrivicyLayout_normalBtn.png",
         {.at = {0.564f, 0.114f}, .height = 0.096f, .z = 2, .sound = document.confirmSound, .rest = ConfirmRest},

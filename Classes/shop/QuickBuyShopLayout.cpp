@@ -3,10 +3,10 @@
 #include "data/town/GameShopDataMgr.h"
 #include "engine/base/Log.h"
 #include "engine/system/Settings.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Time.h"
 #include "frame/globals/PerPlayer.h"
-#include "frame/globals/Screens.h"
 #include "frame/player/Picks.h"
 #include "frame/services/Payments.h"
 #include "frame/services/TaskQueue.h"
@@ -71,7 +71,7 @@ bool QuickBuyShopLayout::init() {
 
 void QuickBuyShopLayout::loadFixedResources() {
     _atlasGroup = "QuickBuyShopLayout";
-    _extraAtlases = {"QuickBuyShopLayout_Sprite0", "ShopNameLan" + std::to_string(g_languageCode)};
+    _extraAtlases = {"QuickBuyShopLayout_Sprite0", inLanguage("ShopNameLan")};
     loadAssets();
 }
 
@@ -96,7 +96,7 @@ void QuickBuyShopLayout::createContent(const Goods& goods) {
     c.shade(Dimmed);
     c.picture("bg", "QuickBuyShopLayout_bg.png", {.at = {0.89f, 0.501f}, .height = 0.715f});
     c.picture("decoStars", "QuickBuyShopLayout_decoStars.png", {.at = {0.343f, 0.265f}, .height = 0.174f});
-    c.picture("title", frameOf("ShopName" + std::to_string(shop) + "Lan", g_languageCode),
+    c.picture("title", languagePicture("ShopName" + std::to_string(shop) + "Lan"),
               {.at = {0.631f, 0.818f}, .height = 0.14f});
     c.button("closeBtn", "QuickBuyShopLayout_closeBtn.png", {.at = {1.429f, 0.806f}, .height = 0.108f},
              [this] { closeLayout(); });

@@ -2,12 +2,12 @@
 
 #include "data/goods/Products.h"
 #include "engine/stage/Director.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/Player.h"
-#include "frame/globals/Screens.h"
 #include "frame/windows/HubInterface.h"
 #include "frame/windows/Popups.h"
 #include "net/ConnectionMgr.h"
@@ -83,7 +83,7 @@ bool ShopLayout::init() {
 
 void ShopLayout::loadFixedResources() {
     _atlasGroup = "ShopLayout";
-    _extraAtlases = {"ShopLayout_Lan" + std::to_string(g_languageCode), "ShopLayout_shopDetail"};
+    _extraAtlases = {inLanguage("ShopLayout_Lan"), "ShopLayout_shopDetail"};
     loadAssets();
     readTables();
     for (const auto& [tab, color, always] : Tabs) {
@@ -195,8 +195,7 @@ void ShopLayout::createContent() {
     c.put("mainClassLayout", createMainClassLayout(), {.at = {0.941f, 0.078f}, .z = 2});
     c.button("closeBtn", "ShopLayout_closeBtn.png", {.at = {0.051f, 0.94f}, .height = 0.096f, .z = 3},
              [this] { closeLayout(); });
-    c.picture("title", frameOf("ShopLayout_title_Lan", g_languageCode),
-              {.at = {0.2f, 0.948f}, .height = 0.074f, .z = 2});
+    c.picture("title", languagePicture("ShopLayout_title_Lan"), {.at = {0.2f, 0.948f}, .height = 0.074f, .z = 2});
     onClickMainClassBtn(Tab::Recommended, false);
     dispatchEvent("GuideNext", ShopOpenedStep);
 }

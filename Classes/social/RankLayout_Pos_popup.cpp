@@ -1,10 +1,10 @@
 // The popups that tell the arriving player of a place.
 #include "engine/base/Clock.h"
 #include "engine/system/Settings.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
-#include "frame/globals/Screens.h"
 #include "frame/globals/Social.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/windows/shieldLayer.h"
@@ -46,8 +46,7 @@ void createPanel(const Canvas& c, Ranking ranking) {
     const float scale = plate.scale();
     plate.runAction(sequence(delay(1 / 6.f), show(), scaleTo(0, scale / 2), scaleTo(0.2f, 1.3f * scale, 1.1f * scale),
                              scaleTo(2 / 15.f, scale)));
-    const std::string title = "RankLayout_rankWindowTitleWord" + std::to_string(int(ranking)) + "Lan" +
-                              std::to_string(g_languageCode) + ".png";
+    const std::string title = languagePicture("RankLayout_rankWindowTitleWord" + std::to_string(int(ranking)) + "Lan");
     fadeInAfter(c.picture("titleWord", title, {.at = {0.889f, 0.444f}, .height = 0.09f}), 1 / 3.f, 1 / 6.f);
     fadeInAfter(c.text("backLabel", getLanTextByCode("gui_Entry_Rank_Welcome_Back"),
                        {.at = {0.889f, 0.058f}, .height = 0.048f, .font = Fonts::Title, .color = SocialInk}),

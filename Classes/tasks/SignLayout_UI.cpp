@@ -3,11 +3,11 @@
 #include "data/Table.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Director.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/LiveEvents.h"
-#include "frame/globals/Screens.h"
 #include "frame/rewards/ActivityGetRewardLayout.h"
 #include "frame/services/AdManager.h"
 #include "frame/services/AudioMgr.h"
@@ -95,7 +95,7 @@ bool SignLayout_UI::init() {
 
 void SignLayout_UI::loadFixedResources() {
     _atlasGroup = "SignLayout";
-    _extraAtlases = {"SignLayout_Sprite0", "SignLayout_Lan" + std::to_string(g_languageCode)};
+    _extraAtlases = {"SignLayout_Sprite0", inLanguage("SignLayout_Lan")};
     loadAssets();
 
     const std::vector<std::string> marks = SplitString(g_signedStatus, ",");
@@ -112,7 +112,7 @@ void SignLayout_UI::CreateSignLayout() {
              {.at = {1.487f, 0.832f}, .height = 0.112f, .z = 2, .hidden = true, .sound = Sounds::Click},
              [this] { close(); });
     c.picture("BaseSpr", "SignLayout_OutterBase22.png", {.at = {0.893f, 0.576f}, .height = 0.8055f});
-    c.picture("titleWordSpr", "SignLayout_titleWordLan" + std::to_string(g_languageCode) + ".png",
+    c.picture("titleWordSpr", languagePicture("SignLayout_titleWordLan"),
               {.at = {0.896f, 0.863f}, .height = 0.12f, .z = 3});
     CreateInnerLayout();
     if (_showsReward || isSigned(todayIndex) || !giftOf(todayIndex)) return offerWayOut();

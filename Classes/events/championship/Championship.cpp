@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "events/RewardFloat.h"
 #include "events/meet/MeetInTown.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Time.h"
 #include "frame/globals/LiveEvents.h"

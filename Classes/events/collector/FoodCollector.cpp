@@ -3,6 +3,7 @@
 
 #include "data/Table.h"
 #include "engine/base/Clock.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LiveEvents.h"

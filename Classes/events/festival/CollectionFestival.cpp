@@ -4,6 +4,7 @@
 
 #include "data/Records.h"
 #include "engine/base/Log.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Texts.h"

@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "events/RewardFloat.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"

@@ -5,6 +5,7 @@
 #include "engine/stage/Director.h"
 #include "engine/system/Files.h"
 #include "events/meet/MeetInTown.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LiveEvents.h"

@@ -1,7 +1,7 @@
+#include "frame/basics/Language.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
-#include "frame/globals/Screens.h"
 #include "frame/rewards/ActivityGetRewardLayout.h"
 #include "frame/rewards/RewardTitle.h"
 #include "frame/windows/Popups.h"
@@ -30,7 +30,7 @@ void fadeFromNothing(Node& node) {
 bool ActivityGetRewardLayout::init() {
     if (!BaseLayout::init()) return false;
     _atlasGroup = "GetRewardLayout";
-    _extraAtlases.push_back("ActivityGetRewardLayout_Lan" + std::to_string(g_languageCode));
+    _extraAtlases.push_back(inLanguage("ActivityGetRewardLayout_Lan"));
     loadAssets();
     createContent();
     return true;

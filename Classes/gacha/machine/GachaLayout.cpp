@@ -3,11 +3,11 @@
 
 #include "engine/base/Clock.h"
 #include "engine/stage/Director.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/Player.h"
-#include "frame/globals/Screens.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/windows/UIMgr.h"
 #include "gacha/Refreshes.h"
@@ -21,8 +21,6 @@ namespace {
 constexpr int Draw = 897, Records = 1019, ShopInfo = 1028;
 
 }  // namespace
-
-std::string GachaLayout::inLanguage(const std::string& stem) { return stem + std::to_string(g_languageCode) + ".png"; }
 
 bool GachaLayout::init() {
     if (!BaseLayout::init()) return false;
@@ -41,7 +39,7 @@ bool GachaLayout::init() {
 void GachaLayout::loadFixedResources() {
     _atlasGroup = "GachaLayout";
     _extraAtlases = {"GachaLayout_Sprite0", "GachaLayout_Sprite1", "GachaLayout_variable0",
-                     "GachaLayout_Sprite_Lan" + std::to_string(g_languageCode)};
+                     inLanguage("GachaLayout_Sprite_Lan")};
     loadAssets();
 }
 
@@ -86,7 +84,7 @@ void GachaLayout::createContent() {
     c.button("lastPoolBtn", "Gacha_triangle_left.png", {.at = {0.076f, 0.47f}, .height = 0.095f}, change);
     c.button("nextPoolBtn", "Gacha_triangle_left.png", {.at = {1.702f, 0.47f}, .height = 0.095f, .mirrored = true},
              change);
-    c.button("prizeBtn", inLanguage("Gacha_prizeBtn_Lan"), {.at = {0.97f, 0.123f}, .height = 0.086f},
+    c.button("prizeBtn", languagePicture("Gacha_prizeBtn_Lan"), {.at = {0.97f, 0.123f}, .height = 0.086f},
              [this] { createPrizePreviewLayout(); });
     c.button("closeBtn", "Gacha_closeBtn.png", {.at = {1.665f, 0.909f}, .height = 0.104f}, [this] { close(); });
     createPool2Layout();

@@ -19,7 +19,6 @@ class GachaLayout : public BaseLayout {
   private:
     enum class Shortage { CommonCoins = 1, ExclusiveCoins = 2, CoveredByExclusive = 3 };
     static constexpr int ExclusiveCoin = 100009;
-    static std::string inLanguage(const std::string& stem);  // of a picture
     std::string poolNumber() const { return std::to_string(int(_curPoolID)); }
     std::string poolName() const { return "Pool" + poolNumber() + "Layout"; }
     bool isExclusive() const { return _curPoolID == GachaPoolType::Exclusive; }

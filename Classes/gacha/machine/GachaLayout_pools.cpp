@@ -1,5 +1,6 @@
 // The screens of the two pools.
 #include "data/goods/ClothesPetDataMgr.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
@@ -49,7 +50,7 @@ void GachaLayout::createPool2Layout() {
     c.text("clothName", outfit->name,
            {.at = {0.707f, 0.214f}, .height = 0.03f, .color = {108, 101, 190}, .shrink = 0.14f});
     c.picture("srBg", "Gacha_srBg.png", {.at = {0.887f, 0.421f}, .height = 0.495f});
-    c.picture("srTxt", inLanguage("Gacha_ssr_Lan"), {.at = {0.969f, 0.233f}, .height = 0.056f, .turned = -25});
+    c.picture("srTxt", languagePicture("Gacha_ssr_Lan"), {.at = {0.969f, 0.233f}, .height = 0.056f, .turned = -25});
     c.picture("srPrize1", "Gacha_pool2_srPrize1.png", {.at = {0.869f, 0.496f}, .height = 0.131f});
     c.picture("srPrize2", "Gacha_pool2_srPrize2.png", {.at = {0.912f, 0.357f}, .height = 0.131f});
     addMachine(c);
@@ -63,7 +64,7 @@ Layout& GachaLayout::beginPool(GachaPoolType pool) {
 }
 
 void GachaLayout::addTitle(const Canvas& c, Vec2 at, float height) {
-    c.picture("title", inLanguage("Gacha_title" + poolNumber() + "_Lan"), {.at = at, .height = height});
+    c.picture("title", languagePicture("Gacha_title" + poolNumber() + "_Lan"), {.at = at, .height = height});
     c.button("descBtn", "Gacha_descBtn" + poolNumber() + ".png", {.at = {0.744f, 0.877f}, .height = 0.088f},
              [this] { createDescWindowLayout(); });
 }

@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "frame/basics/Chance.h"
 #include "frame/basics/Json.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
@@ -96,7 +97,7 @@ Layout& GachaLayout::createGetPrizeLayout(const std::vector<RewardItemType>& pri
     const Canvas c = Canvas(window).with(Fonts::Title);
     window.setOpacity(0);
     window.runAction(fadeIn(1 / 6.f));
-    popUp(c.picture("title", inLanguage("Gacha_prizeLayout_titleLan"), {.at = {0.881f, 0.804f}, .height = 0.174f}),
+    popUp(c.picture("title", languagePicture("Gacha_prizeLayout_titleLan"), {.at = {0.881f, 0.804f}, .height = 0.174f}),
           finale + 0.6f, 0.2333f);
     Node& egg = c.picture("egg", "Gacha_prizeLayout_egg.png", {.at = {0.218f, 0.176f}, .height = 0.217f, .opacity = 0});
     Node& tips = c.text("tipsLabel", getLanTextByCode("tapTheScreenToClose"),

@@ -2,10 +2,10 @@
 
 #include "data/town/NpcDataMgr.h"
 #include "frame/basics/Json.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Placing.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/Player.h"
-#include "frame/globals/Screens.h"
 #include "frame/rewards/ActivityGetRewardLayout.h"
 #include "frame/windows/Popups.h"
 #include "gacha/machine/GachaPopups.h"
@@ -68,7 +68,7 @@ bool GachaShopLayout::init() {
 
 void GachaShopLayout::loadFixedResources() {
     _atlasGroup = "GachaShopLayout";
-    _extraAtlases = {"GachaShopLayout_Sprite0", "GachaShopLayout_Sprite_Lan" + std::to_string(g_languageCode)};
+    _extraAtlases = {"GachaShopLayout_Sprite0", inLanguage("GachaShopLayout_Sprite_Lan")};
     loadAssets();
     int id = 0;
     for (const auto& [title, kind] : TabKinds) {
@@ -95,8 +95,7 @@ void GachaShopLayout::createContent() {
     c.picture("bg", "GachaShop_bg.png", {.at = {0.936f, 0.475f}, .height = 0.715f});
     c.button("closeBtn", "GachaShop_closeBtn.png", {.at = {1.295f, 0.81f}, .height = 0.117f},
              [this] { closeLayout(); });
-    c.picture("title", "GachaShop_titleLan" + std::to_string(g_languageCode) + ".png",
-              {.at = {0.824f, 0.821f}, .height = 0.233f});
+    c.picture("title", languagePicture("GachaShop_titleLan"), {.at = {0.824f, 0.821f}, .height = 0.233f});
     createResLayout(c);
     createTabSvLayout(c);
     const Canvas::Spec shelves{.at = {0.921f, 0.398f}, .height = 0.486f, .width = 0.797f};

@@ -4,13 +4,13 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Director.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
-#include "frame/globals/Screens.h"
 #include "frame/player/Inventory.h"
 #include "frame/services/AdManager.h"
 #include "frame/services/AudioMgr.h"
@@ -44,7 +44,7 @@ Gains gainsOf(const Reply& reply, size_t first) {
 bool LuckyWheel::init() {
     if (!BaseLayout::init() || _prizeData.size() < WheelPlaces) return false;
     _atlasGroup = "LuckyWheel";
-    _extraAtlases = {"LuckyWheel_Lan" + std::to_string(g_languageCode)};
+    _extraAtlases = {inLanguage("LuckyWheel_Lan")};
     loadAssets();
     _prizeInfos = readLuckyWheel_prizeInfo("LuckyWheel_prize.json");
     listen(Events::ItemChange, [this](const EventData&) { updateTickets(); });

@@ -2,10 +2,10 @@
 #include <numbers>
 
 #include "engine/base/Log.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
-#include "frame/globals/Screens.h"
 #include "frame/player/Activities.h"
 #include "frame/player/Inventory.h"
 #include "frame/services/AdManager.h"
@@ -78,7 +78,7 @@ void LuckyWheel::createTitleLayout(const Canvas& content) {
     const Canvas c(content.panel("titleLayout", {.at = {0.371f, 0.473f}, .height = 0.947f, .width = 0.617f, .z = 9}));
     c.picture("bg", frame("titleBg"), {.at = {0.308f, 0.473f}, .height = 0.947f});
     createDates(c);
-    c.picture("title", frame("title_Lan" + std::to_string(g_languageCode)), {.at = {0.298f, 0.614f}, .height = 0.55f});
+    c.picture("title", frame(inLanguage("title_Lan")), {.at = {0.298f, 0.614f}, .height = 0.55f});
     c.picture("cloth", frame("rewardCloth"), {.at = {0.164f, 0}, .height = 1, .anchor = {0.5f, 0}});
     c.button("qBtn", frame("questionBtn"), {.at = {0.179f, 0.692f}, .height = 0.0515f, .z = 1}, [this] {
         popupRulesPage(*this, {getLanTextByCode("gui_Activtiy_2_Title_Explanation"),
@@ -106,7 +106,7 @@ Layout& LuckyWheel::createPrizeDetailItemLayout(const Canvas& parent, std::strin
             .color = Olive,
             .align = Align::Center,
             .shrink = 0.14f});
-    c.picture("claimedMask", frame("claimedMaskLan" + std::to_string(g_languageCode)),
+    c.picture("claimedMask", frame(inLanguage("claimedMaskLan")),
               {.at = {0.075f, 0.097f}, .height = 0.098f, .hidden = !isWon(index)});
     return card;
 }

@@ -1,12 +1,12 @@
 #include "hub/interface/MainInterfaceLayout_UI.h"
 
 #include "data/goods/Cosmetics.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Placing.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/Player.h"
-#include "frame/globals/Screens.h"
 #include "frame/globals/TownMap.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/services/Pictures.h"
@@ -65,8 +65,7 @@ bool MainInterfaceLayout_UI::init() {
 
 void MainInterfaceLayout_UI::loadFixedResources() {
     _atlasGroup = "MainInterfaceLayout";
-    _extraAtlases = {"activityUILan" + std::to_string(g_languageCode), "GameLayout_newSprite",
-                     "MainInterfaceLayout_UI_Profile0"};
+    _extraAtlases = {inLanguage("activityUILan"), "GameLayout_newSprite", "MainInterfaceLayout_UI_Profile0"};
     const size_t themes = ProfileThemeDataMgr::getInstance()->getAllData().size();
     for (size_t i = 0; i < themes; ++i) _extraAtlases.push_back("profileTheme" + std::to_string(i));
     loadAssets();

@@ -1,5 +1,6 @@
 // The side columns: on the left the running activities behind one button, on the right a few offers.
 #include "data/goods/Products.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Time.h"
@@ -36,8 +37,7 @@ const std::map<int, int> windowOfActivity{
     {Activity::FoodFestival, OpenLayout::FoodFestival},
 };
 
-std::string inLanguage(const std::string& stem) { return stem + "Lan" + std::to_string(g_languageCode) + ".png"; }
-std::string pictureOf(int activity) { return inLanguage("Activity_UI_" + std::to_string(activity)); }
+std::string pictureOf(int activity) { return languagePicture("Activity_UI_" + std::to_string(activity) + "Lan"); }
 
 bool isBought(int activity) {
     return (activity == Activity::SavingPot && g_bank_isPurchase == 1) ||
@@ -90,7 +90,7 @@ void MainInterfaceLayout_UI::CreateLeftUI() {
 
     const RefList<activityClass> listed = listedActivities(_activityTable);
     const auto toggle = [this] { leftBtnTouch(); };
-    column.button("leftBtn", inLanguage("MainInterfaceLayout_UI_leftBtn"),
+    column.button("leftBtn", languagePicture("MainInterfaceLayout_UI_leftBtnLan"),
                   {.at = {0.075f, 0.058f}, .height = 0.136f, .z = 2, .zoom = true}, toggle);
     column.picture("redPoint", "MainInterfaceLayout_UI_redPoint2.png",
                    {.at = {0.13f, 0.098f}, .height = 0.036f, .z = 3});
@@ -131,7 +131,7 @@ void MainInterfaceLayout_UI::createRightUI() {
         const Vec2 at{0.082f, 0.3f - 0.122f * float(i)};
         const std::string picture =
             activity.ID == Activity::RecommendedGift
-                ? inLanguage("Activity_UI_2_" + RechargePointDataMgr::getInstance()->getNameByID(gift) + "_")
+                ? languagePicture("Activity_UI_2_" + RechargePointDataMgr::getInstance()->getNameByID(gift) + "_Lan")
                 : pictureOf(activity.ID);
         createPresentBtn(c, i, picture, activity.ID, {.at = at, .height = activity.scale, .z = 2});
         if (activity.ID != Activity::DiamondAd) continue;

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/system/Files.h"
 #include "frame/basics/Chance.h"
+#include "frame/basics/Language.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/Screens.h"
 #include "frame/services/AudioMgr.h"
@@ -28,7 +29,7 @@ float strideOf(const Node& tile) { return tile.boundingBox().width - 1; }
 
 void logoSpineAction(const Canvas& c) {
     AudioMgr::playEffect("se_mainLoadingAnima_Logo_tolvane.mp3");
-    const std::string own = "LogoLan" + std::to_string(g_languageCode);
+    const std::string own = inLanguage("LogoLan");
     const bool hasOwn = files::exists(own + ".json") && files::exists(own + ".atlas");
     Skeleton* const logo = c.figure("logo", hasOwn ? own : "LogoLan0", "circulation", {.at = {0.889f, 0.5f}, .z = 6});
 

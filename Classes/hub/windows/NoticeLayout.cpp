@@ -3,9 +3,9 @@
 #include "data/StartupTables.h"
 #include "engine/system/Files.h"
 #include "frame/basics/Json.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Strings.h"
-#include "frame/globals/Screens.h"
 #include "frame/services/GameHelper.h"
 #include "frame/windows/Canvas.h"
 #include "login/notices/NoticeTab.h"
@@ -45,7 +45,7 @@ bool NoticeLayout::init() {
     if (!BaseLayout::init()) return false;
     files::addSearchPath("NoticeLayout");
     _atlasGroup = "NoticeLayout";
-    _extraAtlases = {"NoticeLayout_UI_Sprite", "NoticeLayout_UI_Lan" + std::to_string(g_languageCode)};
+    _extraAtlases = {"NoticeLayout_UI_Sprite", inLanguage("NoticeLayout_UI_Lan")};
     loadAssets();
 
     _notices = shownNotices();
@@ -61,8 +61,7 @@ void NoticeLayout::createNoticeWindow() {
     const Canvas window(*this);
     const Canvas c = window.in(window.box("noticeWindow", {.z = 1}));
     c.picture("bg", "NoticeLayout_Bg.png", {.at = {0.898f, 0.493f}, .height = 0.805f});
-    c.picture("title", "NoticeLayout_title_Lan" + std::to_string(g_languageCode) + ".png",
-              {.at = {0.544f, 0.827f}, .height = 0.096f});
+    c.picture("title", languagePicture("NoticeLayout_title_Lan"), {.at = {0.544f, 0.827f}, .height = 0.096f});
     c.button("closeBtn", "NoticeLayout_closeBtn.png", {.at = {1.43f, 0.823f}, .height = 0.102f, .zoom = true},
              [this] { closeLayout(); });
     if (_notices.empty()) return;

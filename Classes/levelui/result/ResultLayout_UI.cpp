@@ -3,6 +3,7 @@
 #include "data/town/tileClass.h"
 #include "engine/base/Log.h"
 #include "engine/system/Settings.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Texts.h"
@@ -10,7 +11,6 @@
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
-#include "frame/globals/Screens.h"
 #include "frame/globals/TownMap.h"
 #include "frame/player/Activities.h"
 #include "frame/player/Inventory.h"
@@ -73,7 +73,7 @@ void ResultLayout_UI::loadFixedResources() {
     if (isWin) rewardStr = levelRewardText(g_earnedCoins, g_game_isGetStamina);
 
     _atlasGroup = "ResultLayout";
-    _extraAtlases = {"ResultLayout_UI_Sprite_Lan" + std::to_string(g_languageCode)};
+    _extraAtlases = {inLanguage("ResultLayout_UI_Sprite_Lan")};
     const int wonTile = amountOf(levelRewards(rewardStr), "tile");
     if (const auto tile = findBy(g_tileProperties, &tileClass::ID, wonTile); tile && wonTile != 0)
         _extraAtlases.push_back(tile->texture);
@@ -138,8 +138,7 @@ void ResultLayout_UI::popupOverResult() {
 void ResultLayout_UI::createTitle(const Canvas& c) const {
     const std::string title = isWin ? "ResultLayout_UI_successTitle" : "ResultLayout_UI_failTitle";
     c.picture("titleBase", title + "22.png", {.at = {0.875f, 0.634f}, .height = 0.182f, .z = 1});
-    c.picture("titleLabel", title + "WordLan" + std::to_string(g_languageCode) + ".png",
-              {.at = {0.878f, 0.652f}, .height = 0.09f, .z = 2});
+    c.picture("titleLabel", languagePicture(title + "WordLan"), {.at = {0.878f, 0.652f}, .height = 0.09f, .z = 2});
     const char* const subtitle = isWin                             ? "gui_Success_Window_Label_Level_Reward"
                                  : g_game_enterType == Entry::Hard ? "gui_Select_Level_Label_Goal_hard"
                                                                    : "gui_Select_Level_Label_Goal";

@@ -3,6 +3,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/stage/Director.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Strings.h"
@@ -81,10 +82,9 @@ void shrinkWhileHeld(Button& button, Label& label) {
 
 bool RechargeGiftLayout_UI::init() {
     if (!BaseLayout::init()) return false;
-    const std::string language = std::to_string(g_languageCode);
     _atlasGroup = "RechargeGiftLayout";
-    _extraAtlases = {"RechargeGiftLayout1_Sprite0", "RechargeGiftLayout2_Sprite0", "RechargeGiftLayout2_Lan" + language,
-                     "RechargeGiftLayout_Word_Lan" + language};
+    _extraAtlases = {"RechargeGiftLayout1_Sprite0", "RechargeGiftLayout2_Sprite0",
+                     inLanguage("RechargeGiftLayout2_Lan"), inLanguage("RechargeGiftLayout_Word_Lan")};
     loadAssets();
     tierInfos = readRechargeGiftInfoJsonFile("rechargeInfo.json");
     rewardDataMgr = RechargeGiftRewardDataMgr::getInstance();

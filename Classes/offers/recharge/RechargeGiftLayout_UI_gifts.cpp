@@ -1,8 +1,8 @@
 // The first view: six gifts along a bar.
+#include "frame/basics/Language.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/Player.h"
-#include "frame/globals/Screens.h"
 #include "frame/player/Prices.h"
 #include "frame/services/Pictures.h"
 #include "frame/windows/NameBox.h"
@@ -97,10 +97,9 @@ void RechargeGiftLayout_UI::createGiftLayout() {
 }
 
 void RechargeGiftLayout_UI::createGiftControls(const Canvas& c, Layout& view) {
-    const std::string language = "_Lan" + std::to_string(g_languageCode);
     c.picture("base", frame("bgBase2"), {.at = {0.889f, 0.46f}, .height = 0.922f, .z = 1});
-    c.picture("wordSpr1", frame("giftTitle" + language), {.at = {0.464f, 0.705f}, .height = 0.135f, .z = 2});
-    c.picture("wordSpr2", frame("giftTips" + language), {.at = {1.004f, 0.66f}, .height = 0.09f, .z = 2});
+    c.picture("wordSpr1", frame(inLanguage("giftTitle_Lan")), {.at = {0.464f, 0.705f}, .height = 0.135f, .z = 2});
+    c.picture("wordSpr2", frame(inLanguage("giftTips_Lan")), {.at = {1.004f, 0.66f}, .height = 0.09f, .z = 2});
     c.picture("titleIcon", frame("titleIcon2"), {.at = {0.678f, 0.731f}, .height = 0.082f, .z = 2});
     c.picture("titleIcon2", frame("titleIcon2"), {.at = {0.262f, 0.663f}, .height = 0.068f, .z = 2, .mirrored = true});
 

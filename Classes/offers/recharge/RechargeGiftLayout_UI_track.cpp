@@ -1,10 +1,10 @@
 // The second view: the greater rewards in a list and along a bar, and one of them on show.
 #include "data/town/NpcDataMgr.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/Player.h"
-#include "frame/globals/Screens.h"
 #include "offers/recharge/RechargeGiftLayout_UI.h"
 
 namespace {
@@ -13,7 +13,6 @@ constexpr int LastTier = 11;  // on show while none is selected
 constexpr Color Brown{164, 80, 25};
 
 std::string frame(const std::string& name) { return "RechargeGiftLayout2_" + name + ".png"; }
-std::string inLanguage(const std::string& name) { return frame(name + "Lan" + std::to_string(g_languageCode)); }
 std::string entryName(int tier) { return "rewardItemLayout" + std::to_string(tier); }
 
 std::string withNumber(const char* key, const std::string& number) {
@@ -49,7 +48,8 @@ void putOnShow(const Canvas& c, const RechargeGiftRewardData& tier, EGameRes kin
             c.figure("cloth", "pet-" + tier.pet, "breath", {.at = {0.593f, 0.329f}, .z = 9, .scale = 0.0002575f});
             break;
         case EGameRes::ColoredName:
-            c.picture("coloredNameDemo", inLanguage("coloredNameExp_"), {.at = {0.613f, 0.408f}, .height = 0.395f});
+            c.picture("coloredNameDemo", frame(inLanguage("coloredNameExp_Lan")),
+                      {.at = {0.613f, 0.408f}, .height = 0.395f});
             break;
         default:
             break;
@@ -76,7 +76,7 @@ void RechargeGiftLayout_UI::createRechargeGiftLayout2() {
     Layout& content = Canvas(*this).box("content", {.z = 1});
     const Canvas c = Canvas(content).with(Fonts::Title);
     c.picture("bg", frame("bg"), {.at = {0.889f, 0.48f}, .height = 0.84f});
-    c.picture("title", inLanguage("title"), {.at = {1.3f, 0.88f}, .height = 0.13f});
+    c.picture("title", frame(inLanguage("titleLan")), {.at = {1.3f, 0.88f}, .height = 0.13f});
     c.picture("lid", frame("lid"), {.at = {0.66f, 0.225f}, .height = 0.03f});
     c.button("descBtn", frame("descBtn"), {.at = {0.22f, 0.82f}, .height = 0.06f}, [this] { popupDescWindow(); });
     c.button("closeBtn", frame("closeBtn"), {.at = {1.62f, 0.88f}, .height = 0.09f, .rest = 3},
@@ -164,7 +164,7 @@ void RechargeGiftLayout_UI::createProgressLayout(const Canvas& view) {
         const RewardItemType* const main = rewardDataMgr->getMainRewardById(tier->ID);
         c.picture("bg", frame("rewardItemBg"), {.at = item.middle(), .height = 0.103f});
         c.item("icon", main ? main->icon : "", {.at = item.middle(), .longer = 0.076f, .z = 2});
-        c.picture("claimedMask", inLanguage("claimedMask"),
+        c.picture("claimedMask", frame(inLanguage("claimedMaskLan")),
                   {.at = item.middle(), .height = 0.103f, .z = 3, .hidden = statusOf(tier->ID, 0) != Claimed});
         x += 0.205f;
     }

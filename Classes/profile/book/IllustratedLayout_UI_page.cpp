@@ -1,9 +1,9 @@
 // An open page: five entries at a time on the left, and one of them told about on the right.
 #include "data/level/LevelPrices.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LevelChoice.h"
-#include "frame/globals/Screens.h"
 #include "frame/player/Picks.h"
 #include "profile/book/IllustratedLayout_UI.h"
 
@@ -68,7 +68,7 @@ void IllustratedLayout_UI::createShopIllutrated(const Canvas& c) {
         if (entry->type == Entry::Person && entry->shopID == selectedShopID) person = entry->ID;
     c.picture("createShopBase", "IllustratedLayout_shopBase1.png", {.at = {0.3f, 0.404f}, .height = 0.766f});
     c.picture("createShopBase2", "IllustratedLayout_shopBase2.png", {.at = {0.296f, 0.352f}, .height = 0.61f, .z = 2});
-    c.item("createName", "ShopName" + std::to_string(selectedShopID) + "Lan" + std::to_string(g_languageCode) + ".png",
+    c.item("createName", languagePicture("ShopName" + std::to_string(selectedShopID) + "Lan"),
            {.at = {0.205f, 0.718f}, .width = 0.286f, .z = 1});
     c.item("createPerson", "npcPortrait" + std::to_string(person) + ".png",
            {.at = {0.542f, 0.814f}, .height = 0.19f, .anchor = {1, 1}, .z = 1});

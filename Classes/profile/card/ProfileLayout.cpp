@@ -5,11 +5,11 @@
 #include "data/goods/Cosmetics.h"
 #include "engine/base/Missing.h"
 #include "engine/system/Files.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/Player.h"
-#include "frame/globals/Screens.h"
 #include "frame/player/Ownership.h"
 #include "frame/player/Picks.h"
 #include "frame/services/AudioMgr.h"
@@ -66,8 +66,7 @@ void ProfileLayout::loadFixedResources() {
     }
 
     _atlasGroup = NodeName;
-    _extraAtlases = {"MeetInTown_Sprite0_Lan" + std::to_string(g_languageCode), "ProfileLayout_Sprite2",
-                     "profileThemeIcon0", "test0"};
+    _extraAtlases = {inLanguage("MeetInTown_Sprite0_Lan"), "ProfileLayout_Sprite2", "profileThemeIcon0", "test0"};
     loadAssets();
 }
 

@@ -3,9 +3,9 @@
 #include "data/town/GameShopDataMgr.h"
 #include "data/town/NpcDataMgr.h"
 #include "frame/basics/Chance.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
-#include "frame/globals/Screens.h"
 #include "frame/player/Prices.h"
 #include "shop/ShopLayout.h"
 
@@ -21,10 +21,6 @@ constexpr size_t MidDecorations = 2;
 
 constexpr BuyButton PanelButton{{0.478f, 0.101f}, {0.373f, 0.103f}, {0.4f, 0.101f}, {0.581f, 0.103f}};
 constexpr Color Rose{229, 80, 113};
-
-std::string inLanguage(const std::string& prefix, int id) {
-    return frameOf(prefix + std::to_string(id) + "_Lan", g_languageCode);
-}
 
 Canvas::Spec colored(Canvas::Spec spec, const std::string& color, const std::string& outline, int width = 2) {
     spec.color = utils::strToColor4B(color);
@@ -109,7 +105,8 @@ Card ShopLayout::createRecommondShopLayout(const Goods& goods) {
     const int shop = GameShopDataMgr::getInstance()->getIdByTileId(goods->ID);
     const bool owned = checkIsOwned(goods);
     const Canvas c(*panel);
-    c.picture("shopName", inLanguage("ShopLayout_shopname", shop), {.at = {0.531f, 0.592f}, .height = 0.166f});
+    c.picture("shopName", languagePicture("ShopLayout_shopname" + std::to_string(shop) + "_Lan"),
+              {.at = {0.531f, 0.592f}, .height = 0.166f});
     c.picture("contenBg1", "ShopLayout_rmdShop_contenBg1.png", {.at = {0.365f, 0.306f}, .height = 0.246f});
     fittedText(c, "special", getLanTextByCode("gui_themeSpecial"),
                {.at = {0.059f, 0.387f},
@@ -153,7 +150,7 @@ Card ShopLayout::createRecommondComboPackLayout(const Goods& goods) {
     const auto color = utils::strToColor4B;
 
     c.picture("colorBg", packFrame("bg", goods), {.at = {0.7755f, 0.35f}, .height = 0.72f});
-    c.picture("packName", inLanguage("ShopLayout_limitedPacksName_", goods->ID),
+    c.picture("packName", languagePicture("ShopLayout_limitedPacksName_" + std::to_string(goods->ID) + "_Lan"),
               {.at = {0.42f, 0.6f}, .height = 0.15f});
     if (isTimeLimitGoods(goods)) addCountDown(c, goods, *pack);
     c.picture("contenBg1", packFrame("largeFrame", goods), {.at = {0.365f, 0.306f}, .height = 0.246f});

@@ -1,9 +1,9 @@
 #include "story/opening/BeginActionLayout_UI.h"
 
 #include "engine/stage/Director.h"
+#include "frame/basics/Language.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/Player.h"
-#include "frame/globals/Screens.h"
 #include "frame/globals/Story.h"
 #include "frame/player/Names.h"
 #include "frame/services/GameHelper.h"
@@ -46,7 +46,7 @@ bool BeginActionLayout_UI::init() {
 void BeginActionLayout_UI::loadFixedResources() {
     loadAtlas("BeginActionLayout_UI_base");
     loadAtlas("BeginActionLayout_UI_sprite");
-    loadAtlas("Opening_Sprite_Lan" + std::to_string(g_languageCode));
+    loadAtlas(inLanguage("Opening_Sprite_Lan"));
     loadAtlas("Opening_Sprite");
     loadAtlas("CheckItem");
 }

@@ -1,6 +1,6 @@
 // The opening's four cut-scenes: a welcome that waits for a tap, the letter, the arrival, and the paper on the table.
+#include "frame/basics/Language.h"
 #include "frame/basics/Texts.h"
-#include "frame/globals/Screens.h"
 #include "story/StoryTexts.h"
 #include "story/opening/BeginActionLayout_UI.h"
 #include "story/opening/Captions.h"
@@ -15,8 +15,7 @@ Opening_Caption word(const std::string& number, float holdTime) {
 }
 
 Sprite& pictureText(const Canvas& c, const char* name, const std::string& stem, Vec2 at, float height) {
-    return c.picture(name, "Opening_txt_" + stem + "_Lan" + std::to_string(g_languageCode) + ".png",
-                     {.at = at, .height = height});
+    return c.picture(name, languagePicture("Opening_txt_" + stem + "_Lan"), {.at = at, .height = height});
 }
 
 }  // namespace
