@@ -47,7 +47,11 @@ void withLockedProps() {
 gallery::Opener lostAtOnce(int level) {
     return [=] {
         gallery::openLevel(1, level);
-        utils::runInDelay([] { g_game_limitRemains = -1; }, 5, gameScene::_instance);
+        const auto lose = [] {
+            g_game_advertisementAppearTime = 8;  // the video comes by chance, and for certain after so many offers
+            g_game_limitRemains = -1;
+        };
+        utils::runInDelay(lose, 5, gameScene::_instance);
     };
 }
 
