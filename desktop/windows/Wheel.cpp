@@ -1,6 +1,7 @@
 // The lucky wheel, which nothing in the game opens.
 #include "desktop/Gallery.h"
 #include "desktop/SampleWheel.h"
+#include "frame/basics/Later.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
 #include "gacha/wheel/LuckyWheel.h"
@@ -23,10 +24,22 @@ void withoutTickets() {
     wheel();
 }
 
+void claimingCoins() {
+    LuckyWheel& window = wheel();
+    const Canvas c(window);
+    const auto claim = [&window, c] {
+        c.in(c.box("popupGetRewardWindow", {.z = 100}))
+            .picture("item", "LuckyWheel_prize1.png", {.at = {1.06f, 0.522f}, .height = 0.14f});
+        window.claimEffect("G-500");
+    };
+    utils::runInDelay(claim, 2, &window);
+}
+
 const gallery::Lines lines{
     {"LuckyWheel", wheel},
     {"LuckyWheel/bigPrizes", [] { wheel().popupBigPrizeDetailLayout(); }},
     {"LuckyWheel/buy", withoutTickets, "tap paidLottoBtnLayout"},
+    {"LuckyWheel/claim", claimingCoins, "wait 1"},
     {"LuckyWheel/lack", withoutTickets, "tap freeLottoBtnLayout"},
     {"LuckyWheel/records", wheel, "tap freeLottoBtnLayout; wait 8; tap 20,20; wait 1; tap recordBtnLayout"},
     {"LuckyWheel/rules", wheel, "tap qBtn"},

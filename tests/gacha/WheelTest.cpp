@@ -119,6 +119,24 @@ TEST_F(Wheel, TicketsAreBoughtAndWhatIsWonIsOwnedAndRecorded) {
     EXPECT_TRUE(sees("2023-01-20"));
 }
 
+TEST_F(Wheel, AClaimedRewardFliesToItsCounterAndLeavesTheWheelFree) {
+    LuckyWheel& wheel = open<LuckyWheel>();
+    wheel.claimEffect("G-500");
+    EXPECT_FALSE(wheel.child("flyingReward"));
+
+    const Canvas c(wheel);
+    c.in(c.box("popupGetRewardWindow", {})).picture("item", "LuckyWheel_prize1.png", {.height = 0.14f});
+    wheel.claimEffect("G-500");
+    tryTap("freeLottoBtnLayout");
+    play(0.8f);
+    EXPECT_EQ(draws(), 0);
+    EXPECT_NEAR(node("flyingReward").worldBox().center().x, node("TopNumberSpr2").worldBox().center().x, 1);
+    play(1);
+    EXPECT_FALSE(wheel.child("flyingReward") || wheel.child("popupGetRewardWindow"));
+    tap("freeLottoBtnLayout");
+    EXPECT_EQ(draws(), 1);
+}
+
 TEST(WheelMarks, PayForThreeOfAColourOrOfAType) {
     for (const auto& [colors, types, due] : {std::tuple{"222", "ABC", true},
                                              {"123", "BBB", true},

@@ -25,6 +25,8 @@ class LuckyWheel : public BaseLayout {
     void popupBigPrizeDetailLayout();
     void closeBigPrizeDetailLayout();
     void popupTempAdWindow(std::function<void()> onWatched, std::function<void()> onNotWatched);
+    // "G-500" flies from the "item" of the child "popupGetRewardWindow" to the top bar; that child then goes.
+    void claimEffect(const std::string& reward);
 
   protected:
     void onExit() override;
