@@ -17,6 +17,7 @@
 #include "engine/sound/Audio.h"
 #include "engine/stage/Director.h"
 #include "engine/system/Files.h"
+#include "engine/system/Leaks.h"
 #include "engine/system/Settings.h"
 #include "engine/widgets/TextField.h"
 
@@ -127,6 +128,7 @@ class Window {
                                    SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
         if (!_window) return;
         _context = SDL_GL_CreateContext(_window);
+        keepLibraries();
         if (!_context) return;
         SDL_GL_SetSwapInterval(options.fast ? 0 : 1);
         measure();

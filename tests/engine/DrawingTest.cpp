@@ -6,10 +6,10 @@
 #include "engine/nodes/Shapes.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Files.h"
+#include "engine/system/Leaks.h"
 #include "engine/widgets/Button.h"
 #include "engine/widgets/ScrollView.h"
 #include "engine/widgets/Widget.h"
-#include "support/Leaks.h"
 #include "support/RecordingRenderer.h"
 #include "support/TemporaryFolder.h"
 

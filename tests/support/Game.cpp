@@ -10,6 +10,7 @@
 #include "engine/stage/Census.h"
 #include "engine/stage/NodeTasks.h"
 #include "engine/system/Files.h"
+#include "engine/system/Leaks.h"
 #include "engine/system/Settings.h"
 #include "engine/widgets/TextField.h"
 #include "frame/player/Prices.h"
@@ -18,7 +19,6 @@
 #include "frame/windows/NotificationLayer.h"
 #include "frame/windows/shieldLayer.h"
 #include "net/ConnectionMgr.h"
-#include "support/Leaks.h"
 
 namespace {
 
