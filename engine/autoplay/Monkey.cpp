@@ -113,6 +113,7 @@ void Monkey::pull() {
 void Monkey::move() {
     const float chance = between(0, 1);
     const bool isPulling = _search.distance > 0;  // a drag at random would spoil the measure
+    if (_search.seconds > SearchAfter && TextField::openField() && chance < 0.5f) return type();
     if (_search.seconds > SearchAfter && (chance < 0.9f || isPulling)) return search();
     _rest = between(0, 1) < 0.25f ? 0 : between(0.1f, 0.9f);
     if (TextField::openField() && chance < 0.6f) return type();
@@ -136,7 +137,9 @@ void Monkey::tap(const std::string& what, Vec2 at) {
 
 void Monkey::type() {
     if (_luck() % 4) TextField::openField()->setText("");
-    TextField::openField()->type(Texts[_luck() % std::size(Texts)]);
+    const char* const text = Texts[_luck() % std::size(Texts)];
+    TextField::openField()->type(text);
+    if (_read.insert(std::string("typed ") + text).second) _search = {};  // a form may have waited for just this
     if (TextField* const field = TextField::openField()) _luck() % 2 ? field->pressReturn() : field->eraseLast();
 }
 
