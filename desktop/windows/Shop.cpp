@@ -20,7 +20,7 @@ gallery::Opener buying(int goods) {
 // From the offer to the town's free lot.
 const std::string PutUp =
     "tap QuickBuyShopLayout/content/buyBtn; gone QuickBuyShopLayout; wait 2; tap FunctionBtn3; wait 2;"
-    "tap buildingLayout0; wait 2; drag rangeLayout/circle 96,156; wait 1; tap settleBtn; wait 1.5; tap "
+    "tap buildingLayout0; wait 2; dragby rangeLayout/circle -190,0; wait 1; tap settleBtn; wait 1.5; tap "
     "StorehouseCloseBtn; wait 2;";
 
 using namespace shop::Tab;
@@ -55,7 +55,8 @@ const gallery::Lines lines{
     {"QuickBuyShopLayout", [] { QuickBuyShopLayout::openSpecificShop(1022); }},
     {"QuickBuyShopLayout/onArrival", QuickBuyShopLayout::checkAndOpenLayout},
     {"MapLayout/boughtShop", QuickBuyShopLayout::checkAndOpenLayout, PutUp},
-    {"NewShopInfoLayout_UI/boughtShop", QuickBuyShopLayout::checkAndOpenLayout, PutUp + "tap 80,140; until YellowBtn"},
+    {"NewShopInfoLayout_UI/boughtShop", QuickBuyShopLayout::checkAndOpenLayout,
+     PutUp + "trytap shopTitle20; until YellowBtn"},
 };
 
 }  // namespace

@@ -41,9 +41,10 @@ struct Shape {
     size_t least, most;
 };
 const std::map<std::string, Shape, std::less<>> shapes{
-    {"wait", {1, 1}},  {"until", {1, 2}}, {"gone", {1, 2}},   {"tap", {1, 1}},      {"hold", {2, 2}}, {"drag", {2, 3}},
-    {"pinch", {3, 4}}, {"type", {1, 1}},  {"erase", {0, 0}},  {"return", {0, 0}},   {"shot", {1, 1}}, {"tree", {0, 1}},
-    {"quit", {0, 0}},  {"sees", {1, 2}},  {"trytap", {1, 1}}, {"scrollto", {1, 1}},
+    {"wait", {1, 1}},     {"until", {1, 2}},  {"gone", {1, 2}}, {"tap", {1, 1}},   {"hold", {2, 2}},
+    {"drag", {2, 3}},     {"pinch", {3, 4}},  {"type", {1, 1}}, {"erase", {0, 0}}, {"return", {0, 0}},
+    {"shot", {1, 1}},     {"tree", {0, 1}},   {"quit", {0, 0}}, {"sees", {1, 2}},  {"trytap", {1, 1}},
+    {"scrollto", {1, 1}}, {"dragby", {2, 2}},
 };
 
 float number(const std::vector<std::string>& words, size_t index, float fallback) {
@@ -128,6 +129,10 @@ bool Script::perform(const Words& words, float seconds) {
         return touch({{at, at}}, number(words, 2, TapSeconds));
     }
     if (command == "drag") return touch({{placeOf(words[1]), placeOf(words[2])}}, number(words, 3, MoveSeconds));
+    if (command == "dragby") {
+        const Vec2 from = placeOf(words[1]);
+        return touch({{from, from + placeOf(words[2])}}, MoveSeconds);
+    }
     if (command == "pinch") {
         const Vec2 middle = placeOf(words[1]), from{number(words, 2, 0) / 2, 0}, to{number(words, 3, 0) / 2, 0};
         return touch({{middle - from, middle - to}, {middle + from, middle + to}}, number(words, 4, MoveSeconds));

@@ -4,7 +4,7 @@
 //     tap PLACE                hold PLACE SECONDS        drag FROM TO [SECONDS]
 //     pinch MIDDLE FROM TO [SECONDS]                     type "TEXT"      erase      return
 //     trytap PLACE             scrollto NODE             sees "TEXT" [SECONDS]
-//     shot FILE.png            tree [NODE]               quit
+//     shot FILE.png            tree [NODE]               dragby FROM X,Y      quit
 //
 // A PLACE is a path of node names or a point such as 240,135; a pinch opens two fingers from FROM to TO points apart.
 // A tap fails on what is out of sight or covered; `trytap` lands where the node lies, on whatever is there.
