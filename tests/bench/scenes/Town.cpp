@@ -1,31 +1,13 @@
 // What a large town costs, with the sample world's tiles, scenery and walkers: building it, and a frame of panning.
 #include "SampleFolder.h"
 #include "engine/bench/Bench.h"
-#include "engine/render/Renderer.h"
 #include "engine/stage/Director.h"
 #include "engine/system/Files.h"
 #include "frame/globals/TownMap.h"
 #include "map/MapLayout.h"
+#include "tests/support/RecordingRenderer.h"
 
 namespace {
-
-// Takes what the nodes draw and leaves it there: the graphics card's work isn't the game's.
-class IdleRenderer : public Renderer {
-  public:
-    Vertex* quads(const Paint&, size_t count) override {
-        _corners.resize(std::max(_corners.size(), 4 * count));
-        return _corners.data();
-    }
-    void triangles(const Paint&, std::span<const Vertex>, std::span<const uint16_t>) override {}
-    void beginBox(const Affine&, const Rect&) override {}
-    void endBox() override {}
-    void beginShape(float) override {}
-    void useShape(bool) override {}
-    void endShape() override {}
-
-  private:
-    std::vector<Vertex> _corners;
-};
 
 void foundTown(int count) {
     constexpr int Kinds[] = {4020, 4022, 5004, 6003, 4001, 4023, 4019, 4027};
@@ -59,10 +41,11 @@ std::function<void()> panning(int count) {
     foundTown(count);
     showTown();
     touches::begin({{0, visibleSize().center()}});
-    return [renderer = IdleRenderer(), turn = 0.f]() mutable {
+    return [turn = 0.f]() mutable {
         turn += 0.05f;
         touches::move({{0, visibleSize().center() + Vec2{std::sin(turn), std::cos(turn)} * 250}});
-        director::draw(renderer);
+        RecordingRenderer nowhere;  // the graphics card's work isn't the game's
+        director::draw(nowhere);
     };
 }
 

@@ -177,6 +177,7 @@ void windows(bool each, const std::string& only) {
         if (figures.second / figures.third > costliest.first.second / costliest.first.third)
             costliest = {figures, name};
     }
+    if (costliest.second.empty()) throw std::runtime_error("no window is named " + only);
     std::printf("window-open 1 %.2f %s\n", slowest.first, slowest.second.c_str());
     std::printf("screen-frame 1 %.2f %s\n", costliest.first.second, costliest.second.c_str());
     std::printf("screen-bare 1 %.2f\n", costliest.first.third);
