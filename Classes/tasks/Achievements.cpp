@@ -4,7 +4,7 @@
 #include "frame/globals/Story.h"
 
 const Table<AchievementInfoClass> readAchievementInfoJsonFile{
-    ReadLog{.onError = "0320 error %s", .withCode = false},
+    ReadLog::named,
     {
         {"ID", &AchievementInfoClass::ID},
         {"preID", &AchievementInfoClass::preID},

@@ -16,7 +16,7 @@ const Table<DailyTaskClass> readDailyTaskJsonFile{
 };
 
 const Table<MainTaskClass> readMainTaskJsonFile{
-    ReadLog{.onError = "0320 error %s", .withCode = false},
+    ReadLog::named,
     {
         {"ID", &MainTaskClass::ID},
         {"PreID", &MainTaskClass::PreID},
