@@ -10,13 +10,13 @@
 #include "frame/services/TaskQueue.h"
 #include "frame/windows/HubInterface.h"
 #include "frame/windows/Popups.h"
+#include "frame/windows/RulesPage.h"
 #include "frame/windows/shieldLayer.h"
 #include "net/OpenRequests.h"
 
 namespace {
 
 constexpr float FadeSeconds = 1 / 6.f;
-constexpr float RulingPitch = 0.061f;
 
 std::string explanation(const EventRules& rules) {
     std::string text;
@@ -25,26 +25,6 @@ std::string explanation(const EventRules& rules) {
         for (const char* key : keys) text += getLanTextByCode(key);
     }
     return text;
-}
-
-void writeOnRuling(const Canvas& page, const std::string& text, const std::string& dashes) {
-    ScrollView& view =
-        page.scroll("sv", {.at = page.middle() + Vec2{-0.002f, -0.066f}, .height = 0.35f, .width = 0.783f, .z = 1});
-    const Canvas c = page.in(view);
-    Label& label = c.text("content", "文本文本文本文本文本文本文本文本文本文",
-                          {.height = 0.042f, .anchor = {0.5f, 1}, .z = 1, .color = {41, 62, 84}});
-    // The lines must keep to the ruling, whichever font the device has.
-    label.setLineSpacing(c.unit() * RulingPitch / label.scale() - label.lineHeight());
-    label.setDimensions(std::min(label.width(), view.width() / label.scale()), 0);
-    label.setText(text);
-
-    const int lines = label.lineCount();
-    view.setInnerSize({view.width(), c.unit() * (RulingPitch * lines + 0.03f)});
-    const Vec2 top{c.room().width / 2, c.room().height};
-    label.setPosition(c.point(top - Vec2{0, 0.021f}));
-    for (int k = 0; k <= lines; ++k)
-        c.picture(numbered("line", k), dashes,
-                  {.at = top - Vec2{0, 0.014f + RulingPitch * k}, .height = 0.0155f, .z = 2});
 }
 
 }  // namespace
@@ -107,30 +87,17 @@ void EventWindow::dropStrayLevelStart() {
 }
 
 void EventWindow::popupDescWindow() {
-    constexpr Color Pale{157, 164, 170};
     if (child("popupDescWindow")) return;
     const EventRules& rules = _frame.rules;
     if (rules.openSound) AudioMgr::playEffect(rules.openSound);
     const std::string stem = rules.pictures;
     const bool parted = stem.ends_with('_');
-
-    Layout& window = Canvas(*this).box("popupDescWindow", {.z = 99});
-    const Canvas root(window);
-    root.shade(178).setName("mask");
-    const Canvas c(
-        root.box("layout", {.at = root.middle() - Vec2{0.002f, 0.002f}, .height = 0.5985f, .width = 0.956f, .z = 1}));
-    const Vec2 middle = c.middle();
-    c.picture("bg", stem + (parted ? "bg.png" : "Bg.png"), {.at = middle + Vec2{0.002f, -0.007f}, .height = 0.5825f});
-    c.text("tip", getLanTextByCode(rules.titleKey),
-           {.at = middle + Vec2{-0.243f, 0.172f},
-            .height = 0.06667f,
-            .z = 1,
-            .font = {rules.titleFont, 30},
-            .color = {254, 254, 254},
-            .outline = {1, Pale},
-            .shadow = {Pale, 1 / c.unit()}});
-    writeOnRuling(c, explanation(rules), stem + (parted ? "dashLine.png" : "DashLine.png"));
-    c.button("closeBtn", rules.closeBtn,
-             {.at = middle + Vec2{0.359f, 0.176f}, .height = 0.067f, .z = 3, .sound = rules.closeSound},
-             [&window] { window.removeFromParent(); });
+    popupRulesPage(*this, {.title = getLanTextByCode(rules.titleKey),
+                           .text = explanation(rules),
+                           .board = stem + (parted ? "bg.png" : "Bg.png"),
+                           .closeButton = rules.closeBtn,
+                           .line = stem + (parted ? "dashLine.png" : "DashLine.png"),
+                           .titleFont = rules.titleFont,
+                           .closeSound = rules.closeSound,
+                           .keepsToRuling = true});
 }

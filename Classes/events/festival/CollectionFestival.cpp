@@ -7,6 +7,7 @@
 #include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
+#include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
@@ -85,16 +86,6 @@ const CollectionFestival::Kind foodFestival{
     .countKey = "gui_colorfulStarNum",
 };
 
-std::vector<std::string> splitIntoCharacters(const std::string& text) {
-    std::vector<std::string> characters;
-    for (const char byte : text) {
-        const bool continues = (byte & 0xC0) == 0x80;
-        if (!continues || characters.empty()) characters.emplace_back();
-        characters.back() += byte;
-    }
-    return characters;
-}
-
 // Bends a row of letters downwards on both sides of x = 0.
 void bowAString(const Node& row, float radius) {
     constexpr float Pi = std::numbers::pi_v<float>;
@@ -148,7 +139,7 @@ void CollectionFestival::createContent() {
 
 void CollectionFestival::createPeriod(const Canvas& content) const {
     Node& row = content.put("timeLayout", Layout::create(), {.at = {0.94f, 0.827f}, .z = 1});
-    const std::vector<std::string> characters = splitIntoCharacters(periodText(_kind.activity));
+    const std::vector<std::string> characters = utils::strSplit(periodText(_kind.activity), "");
     const int count = int(characters.size());
     float right = -0.03f * content.unit();
     for (int i = count - 1; i >= 0; --i) {

@@ -15,12 +15,13 @@ Node* popupRulesPage(Node& window, const RulesPage& look) {
             .height = 0.06667f,
             .anchor = look.titleAnchor,
             .z = 1,
-            .font = {Fonts::Plain, 30},
+            .font = {look.titleFont, 30},
             .color = {254, 254, 254},
             .outline = look.titleRim,
             .shadow = {Grey, 1 / c.unit()},
             .shrink = 0.33f});
-    c.button("closeBtn", look.closeButton, {.at = middle + Vec2{0.359f, 0.176f}, .height = 0.067f, .z = 3},
+    c.button("closeBtn", look.closeButton,
+             {.at = middle + Vec2{0.359f, 0.176f}, .height = 0.067f, .z = 3, .sound = look.closeSound},
              [&window] { window.removeChild("popupDescWindow"); });
 
     ScrollView& view =
@@ -28,9 +29,9 @@ Node* popupRulesPage(Node& window, const RulesPage& look) {
     const Canvas page(view);
     Label& rules = page.text("content", "文本文本文本文本文本文本文本文本文本文",
                              {.height = 0.042f, .anchor = {0.5f, 1}, .z = 1, .color = look.ink});
-    rules.setDimensions(rules.width(), 0);
+    rules.setLineSpacing(look.keepsToRuling ? c.unit() * Line / rules.scale() - rules.lineHeight() : 12);
+    rules.setDimensions(std::min(rules.width(), view.width() / rules.scale()), 0);
     rules.setText(look.text);
-    rules.setLineSpacing(12);
     view.setInnerSize(c.size(0.783f, float(rules.lineCount()) * Line + 0.03f));
     const Size room = page.room();
     rules.setPosition(c.point({room.width / 2, room.height - 0.021f}));

@@ -13,6 +13,9 @@ struct RulesPage {
     Canvas::Outline titleRim{1, {157, 164, 170}};
     float titleX = -0.243f;  // from the middle
     Vec2 titleAnchor = Center;
+    const char* titleFont = Fonts::Plain;
+    const char* closeSound = nullptr;
+    bool keepsToRuling = false;  // whichever font the device has; else the lines have a fixed gap
 };
 
 Node* popupRulesPage(Node& window, const RulesPage& look);  // null when it was open
