@@ -30,6 +30,8 @@ enum Request {
     ResetPassword = 30,
 };
 
+inline constexpr float LoginRest = 3;  // seconds between two taps on a login button
+
 inline constexpr int DocumentZ = 9999999;
 inline constexpr int TipZ = DocumentZ + 1;  // the agreements have tips too
 

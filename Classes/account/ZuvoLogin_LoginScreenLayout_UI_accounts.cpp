@@ -18,7 +18,6 @@ constexpr const char* NoAccount = "请选择账号";
 constexpr const char* DeleteWindow = "DeleteLayout";
 constexpr const char* SwitchButton = "exchangeAccountLayout";
 constexpr const char* PlayTimeWindow = "prompt3";
-constexpr float LoginRest = 3;
 constexpr float RowHeight = 0.048f;
 
 void warning(const Canvas& c, const std::string& text, float height, Color color) {

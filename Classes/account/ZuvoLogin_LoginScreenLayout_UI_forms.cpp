@@ -12,7 +12,6 @@ using namespace account;
 
 namespace {
 
-constexpr float LoginRest = 3;  // seconds between two taps on a login button
 constexpr int PasswordLength = 16, NameLength = 25, IdentityLength = 18;
 
 void backButton(const Canvas& c, Widget::Click click) {

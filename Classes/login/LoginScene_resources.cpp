@@ -40,10 +40,8 @@ std::string filesAddress(const std::string& host) {
 
 void LoginScene::askGameGateForRes(const std::string& path) {
     log::debug("LoginScene askGameGateForRes");
-    const LinkConfig& link = linkConfig();
     _gateRequest = httpGet(
-        "http://" + link.gateHost + ":" + std::to_string(link.gatePort) + "/" + path,
-        [this](const HttpReply& reply) { onHttpRequestCompleted(reply); }, path);
+        gateUrl(path), [this](const HttpReply& reply) { onHttpRequestCompleted(reply); }, path);
 }
 
 void LoginScene::onHttpRequestCompleted(const HttpReply& reply) {

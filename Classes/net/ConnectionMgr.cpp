@@ -59,9 +59,7 @@ void ConnectionMgr::askGameGateForLoginServerIP() {
 
 void ConnectionMgr::askGate() {
     log::debug("App启动2:请求登录服ip");
-    const LinkConfig& config = linkConfig();
-    const std::string url =
-        "http://" + config.gateHost + ":" + std::to_string(config.gatePort) + "/vusk?areaCode=" + g_areaCode;
+    const std::string url = gateUrl("vusk?areaCode=" + g_areaCode);
     _gateRequest = httpGet(
         url, [this](const HttpReply& reply) { onGateAnswer(reply); }, "askGameGateForLoginServerIP");
 }

@@ -4,3 +4,8 @@ LinkConfig& linkConfig() {
     static LinkConfig config;
     return config;
 }
+
+std::string gateUrl(const std::string& path) {
+    const LinkConfig& link = linkConfig();
+    return "http://" + link.gateHost + ":" + std::to_string(link.gatePort) + "/" + path;
+}

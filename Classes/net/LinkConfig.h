@@ -15,3 +15,4 @@ struct LinkConfig {
 };
 
 LinkConfig& linkConfig();
+std::string gateUrl(const std::string& path);  // the path without its leading "/"

@@ -46,11 +46,7 @@ void WarnLayout_UI::warnWindow(int latency, int loss) {
         [this] { testReachability(); }, 0.048f);
 }
 
-void WarnLayout_UI::testReachability() {
-    const LinkConfig& link = linkConfig();
-    _test = httpGet("http://" + link.gateHost + ":" + std::to_string(link.gatePort) + "/vusk", onHttpRequestCompleted,
-                    "GET test");
-}
+void WarnLayout_UI::testReachability() { _test = httpGet(gateUrl("vusk"), onHttpRequestCompleted, "GET test"); }
 
 void WarnLayout_UI::onHttpRequestCompleted(const HttpReply& reply) {
     log::debug("%s completed", reply.tag);
