@@ -1,13 +1,14 @@
 #include "profile/card/Renaming.h"
 
-#include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/Player.h"
 #include "frame/player/Inventory.h"
 #include "frame/player/Names.h"
 #include "net/Message.h"
+#include "story/StoryTexts.h"
 
 namespace {
 
@@ -24,10 +25,7 @@ std::optional<Before> before;
 
 }  // namespace
 
-bool isFitName(const std::string& name) {
-    const auto characters = std::ranges::count_if(name, [](char byte) { return (byte & 0xC0) != 0x80; });
-    return characters <= LongestName && isNameAllowed(name);
-}
+bool isFitName(const std::string& name) { return getStrLen(name) <= LongestName && isNameAllowed(name); }
 
 bool canPayForName() { return g_player_freeChangeNameTime > 0 || getItemNum(NameTagItem) > 0; }
 
@@ -47,6 +45,6 @@ void settleName(bool accepted) {
     if (accepted || !was || was->user != g_userID) return;
     g_player_name = was->name;
     g_player_freeChangeNameTime = was->freeChanges;
-    if (const int spent = was->nameTags - getItemNum(NameTagItem); spent > 0) addItemNum(NameTagItem, 1);
+    if (getItemNum(NameTagItem) < was->nameTags) addItemNum(NameTagItem, 1);
     dispatchEvent(OwnNameChange);
 }
