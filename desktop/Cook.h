@@ -1,4 +1,4 @@
-// Plays the sample world's levels as a steady player would: knows the two menus, looks at bubbles, plates and machines,
+// Plays the sample world's levels as a steady player would: knows their menus, looks at bubbles, plates and machines,
 // and taps, about three times a second. It follows lessons, uses no props, and works for a combo only in a level that
 // it plays again for that star.
 #pragma once

@@ -20,8 +20,6 @@ namespace {
 constexpr int AutoServeProp = 100006;
 const Canvas::Spec Corner{.at = {0.013f, 0.013f}, .height = 0.034f, .z = 2, .zoom = true};
 
-void openPropShop() { ShopLayout::openBuyPropLayout(); }
-
 }  // namespace
 
 void LevelStartLayout::createItem(Vec2 at) {
@@ -66,7 +64,7 @@ void LevelStartLayout::createItemCase(size_t slot) {
     if (count != 0) return addCount(c, count);
     c.button("actBtn", _style.art + "addItemBtn.png", Corner, [] {
         AudioMgr::playEffect(Sounds::ShowWindow);
-        openPropShop();
+        ShopLayout::openBuyPropLayout();
     });
 }
 
@@ -88,7 +86,7 @@ void LevelStartLayout::itemTouch(Press press, bool unlocked, size_t slot, int co
                   getLanTextByCode("gui_Select_Level_Label_Item_Unlock_Splicing_2"));
     } else if (count < 1) {
         if (press == Press::Ended) AudioMgr::playEffect(Sounds::ShowWindow);
-        openPropShop();
+        ShopLayout::openBuyPropLayout();
     } else {
         unlockItemTouch(int(slot));
         createItemCase(slot);

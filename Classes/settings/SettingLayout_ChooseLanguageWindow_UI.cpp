@@ -14,8 +14,7 @@ constexpr int OwnFontLanguage = 5;
 constexpr Color Cream{253, 244, 221};
 
 const Table<langeageClass> readlanguageClassJsonFile{
-    ReadLog{.onError = "0320 error %s", .withCode = false},
-    {{"ID", &langeageClass::ID}, {"des", &langeageClass::des}, {"notes", &langeageClass::notes}}};
+    ReadLog::named, {{"ID", &langeageClass::ID}, {"des", &langeageClass::des}, {"notes", &langeageClass::notes}}};
 
 std::string frame(const char* name) { return std::string("SettingLayout_ChooseLanguageWindow_") + name + ".png"; }
 

@@ -70,10 +70,8 @@ int getContinueGameShop() {
     const int current = GameShopDataMgr::getInstance()->getCurShop();
     if (shop == -1 || level == -1) return current;
     if (level != LevelsPerShop || !settings::getBool(g_userID + "lastPlaySuccess", false)) return shop;
-    for (const int opened : utils::strSplitToInt(g_player_shopOpened, ",")) {
-        if (opened > shop) return opened;
-    }
-    return current;
+    const int next = GameShopDataMgr::getInstance()->getNextShopOfMainShop(shop);
+    return next == -1 ? current : next;
 }
 
 TaskProgress getMainTaskProgress(const MainTaskClass& task) {

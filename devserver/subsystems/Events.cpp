@@ -115,6 +115,7 @@ Reward lineReward(const std::string& text) {
     Texts items;
     for (const std::string& entry : split(text, ',')) {
         const Texts parts = split(entry, '-');
+        if (parts.size() < 2) continue;
         if (parts.size() == 3) items.push_back(joined('-', parts[1], parts[2]));
         if (parts[0] == "G") reward.coins = toNumber(parts[1]);
         if (parts[0] == "D") reward.diamonds = toNumber(parts[1]);

@@ -17,11 +17,12 @@ Reward firstGift(const Row& row) {
     Record things;
     for (const std::string& piece : row.ids("reward")) {
         const Texts parts = split(piece, '-');
+        if (parts.size() < 2) continue;
         if (parts[0] == "g") reward.coins = toNumber(parts[1]);
         if (parts[0] == "d") reward.diamonds = toNumber(parts[1]);
         if (parts[0] == "b") reward.tools = toNumber(parts[1]);
         if (parts[0] == "tile") reward.tiles = parts[1] + "-1";
-        if (parts[0] == "item") things.add("items", parts[1], toNumber(parts[2]));
+        if (parts[0] == "item" && parts.size() > 2) things.add("items", parts[1], toNumber(parts[2]));
     }
     reward.items = things.text("items");
     return reward;

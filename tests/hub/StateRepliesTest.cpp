@@ -21,6 +21,7 @@
 #include "net/models/mailInfoClass.h"
 #include "story/StoryTriggers.h"
 #include "support/Game.h"
+#include "tasks/TaskRules.h"
 
 namespace {
 
@@ -199,13 +200,13 @@ TEST_F(State, StampsRankingsAndPurchasesAreTakenApart) {
 
 TEST_F(State, TheShortcutLeadsToTheShopToGoOnWith) {
     g_player_shopOpened = "1,14";
-    EXPECT_EQ(shortcutShop(), 14);  // never played
+    EXPECT_EQ(getContinueGameShop(), 14);  // never played
     for (const auto& [shop, level, won, next] :
          {std::tuple{1, 40, true, 14}, {1, 40, false, 1}, {1, 12, true, 1}, {14, 40, true, 14}, {1, 0, false, 1}}) {
         settings::setInt(g_userID + "lastPlayShop", shop);
         settings::setInt(g_userID + "lastPlayLvl", level);
         settings::setBool(g_userID + "lastPlaySuccess", won);
-        EXPECT_EQ(shortcutShop(), next) << shop << "-" << level;
+        EXPECT_EQ(getContinueGameShop(), next) << shop << "-" << level;
     }
 }
 

@@ -2,8 +2,6 @@
 
 #include "data/level/LevelDefinitions.h"
 #include "data/level/PlayerLevels.h"
-#include "data/town/GameShopDataMgr.h"
-#include "engine/system/Settings.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Time.h"
@@ -75,17 +73,6 @@ std::int64_t nextActivityEnd() {
         if (const std::int64_t end = endOf(activity); end >= utils::getNow()) next = std::min(next, end);
     }
     return next;
-}
-
-int shortcutShop() {
-    const auto shops = GameShopDataMgr::getInstance();
-    const int shop = settings::getInt(g_userID + "lastPlayShop", -1);
-    const int level = settings::getInt(g_userID + "lastPlayLvl", -1);
-    if (shop == -1 || level == -1) return shops->getCurShop();
-    if (level != LevelsPerShop || !settings::getBool(g_userID + "lastPlaySuccess")) return shop;
-
-    const int next = shops->getNextShopOfMainShop(shop);
-    return next == -1 ? shops->getCurShop() : next;
 }
 
 bool isChallengeUnlocked() {

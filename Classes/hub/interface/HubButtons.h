@@ -12,7 +12,6 @@ RefList<activityClass> offeredActivities(const RefList<activityClass>& table, bo
 
 std::int64_t nextActivityEnd();  // of those that still run; never, if none does
 
-int shortcutShop();  // the one to go on with; -1 when none is open
 bool isChallengeUnlocked();
 
 std::string getGreetNumWord(int likes);  // 12345 is "1.2万"

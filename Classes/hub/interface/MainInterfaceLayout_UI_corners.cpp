@@ -15,6 +15,7 @@
 #include "hub/HubCodes.h"
 #include "hub/interface/MainInterfaceLayout_UI.h"
 #include "map/MapLayout.h"
+#include "tasks/TaskRules.h"
 
 namespace {
 
@@ -89,7 +90,8 @@ void MainInterfaceLayout_UI::createFakeMissionBtn() {
 void MainInterfaceLayout_UI::deleteFakeMissionBtn() { detectAndRemoveChild(this, "FakeMissionBtn"); }
 
 void MainInterfaceLayout_UI::createLevelDirectBtn() {
-    const auto goToShop = [this, shop = shortcutShop(), shops = loadTileIDStageIDRelationship("tileStageID.json")] {
+    const auto goToShop = [this, shop = getContinueGameShop(),
+                           shops = loadTileIDStageIDRelationship("tileStageID.json")] {
         const int tile = lookUp(shops, &tileIDStageID::stageID, shop, &tileIDStageID::tileID, 0);
         if (shop <= 0 || tile == 0) return;
         g_game_stage = shop;

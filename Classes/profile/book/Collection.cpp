@@ -16,7 +16,7 @@ using Entry = illustratedInfoClass;
 using Shown = illustratedDetailInfoClass;
 
 const Table<Entry> readIllustratedInfoJson{
-    {.onError = "0320 error %s", .withCode = false},
+    ReadLog::named,
     {{"ID", &Entry::ID},
      {"name", &Entry::name},
      {"type", &Entry::type},
