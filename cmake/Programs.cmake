@@ -8,7 +8,7 @@ function(program name folder)
   endif()
 endfunction()
 program(dorvalune-pack engine/tools/pack engine)
-program(dorvalune-look engine/tools/look engine PkgConfig::SDL)
+program(dorvalune-look engine/tools/look engine PkgConfig::SDL PkgConfig::GLES)
 
 # The sample's pictures are part of every build, so this one draws them quickly in each: without the engine's library
 # and its sanitizers.
@@ -25,7 +25,7 @@ program(dorvalune-sounds sample/sounds/tool engine)
 # The stand-in for the game's servers: a program, and a library that tests start in their own process.
 sources(server_sources devserver)
 list(FILTER server_sources EXCLUDE REGEX "/main\\.cpp$")
-add_library(devserver_code STATIC ${server_sources})
+library(devserver_code ${server_sources})
 target_precompile_headers(devserver_code PRIVATE <cmake/Prelude.h> <sstream>)
 target_link_libraries(devserver_code PRIVATE PkgConfig::WEBSOCKETS OpenSSL::Crypto Threads::Threads)
 # Linked whole: nothing names the sources of its subsystems, they announce themselves.
