@@ -27,7 +27,7 @@ void createRewardBubble(const Canvas& entry, const std::string& tile, bool isLas
 void createLevelNumber(const Canvas& c, int level) {
     const Canvas title = c.with({Fonts::Title});
     Label& number = title.text("nameLabel1", std::to_string(level),
-                               {.at = {0, 0.098f}, .height = 0.062f, .z = 1, .outline = {2, look::Brick}});
+                               {.at = {0, 0.098f}, .height = 0.05f, .z = 1, .outline = {2, look::Brick}});
     Label& word = title.text("nameLabel2", getLanTextByCode("gui_Select_Level_Label_Level_No._Splicing_1"),
                              {.at = {0, 0.094f}, .height = 0.035f, .z = 1, .color = look::Cocoa});
     c.row({&number, &word}, 0.002f);
@@ -90,7 +90,7 @@ void ChoosePartLayout_UI::createTotalPart(const Canvas& c) {
     grid.jumpTo(0, partScrollPercent);
     for (int index = 0; index < LevelsPerShop; ++index) {
         const int row = index / Columns, column = index % Columns;
-        createPartCase(c.in(grid), index, {0.083f + Pitch * float(column), Height - 0.082f - Pitch * float(row)});
+        createPartCase(c.in(grid), index, {0.088f + Pitch * float(column), Height - 0.082f - Pitch * float(row)});
     }
 }
 
@@ -133,7 +133,7 @@ void ChoosePartLayout_UI::createStarsRow(const Canvas& c, const PlayerStageLvlIn
         const char* const picture = !lit || !levels::hasStar(record, star) ? levels::DarkStar
                                     : isHardStar                           ? "star_p.png"
                                                                            : levels::litStar();
-        const float x = hasFour ? 0.024f + 0.032f * float(star) : 0.03f + 0.042f * float(star);
+        const float x = hasFour ? 0.022f + 0.032f * float(star) : 0.027f + 0.042f * float(star);
         c.picture("starSpr" + std::to_string(star), picture,
                   {.at = {x, 0.045f}, .height = hasFour ? 0.03f : 0.04f, .z = !isHardMode && star == 1 ? 2 : 1});
     }

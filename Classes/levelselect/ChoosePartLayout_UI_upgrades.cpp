@@ -95,8 +95,6 @@ void ChoosePartLayout_UI::createMaterialSingleCase(const Canvas& row, const Upgr
 
     const Canvas c(entry);
     c.picture("materialBase", "ChoosePartLayout_materialBase22.png", {.at = c.middle(), .height = 0.235f});
-    if (index == selectedMaterialCase)
-        c.picture("chosenFrame", "ChoosePartLayout_materialSelectFrame.png", {.at = c.middle(), .height = 0.235f});
     const std::string picture =
         getSafeSpriteFrameName(upgrade.isUnlocked ? upgrade.picture(upgrade.level) : "ChoosePartLayout_empty.png");
     Sprite& icon = c.picture("createMaterial", picture, {.at = {0.106f, 0.148f}, .longer = 0.156f, .z = 1});
@@ -106,7 +104,7 @@ void ChoosePartLayout_UI::createMaterialSingleCase(const Canvas& row, const Upgr
     const Color outline = upgrade.level == 3 ? Color{0, 47, 87} : Color{77, 29, 1};
     c.text("levelLabel",
            upgrade.isBest ? getLanTextByCode("gui_Select_Level_Label_Item_Max") : std::to_string(upgrade.level),
-           {.at = {0.106f, 0.042f}, .height = 0.036f, .z = 9, .color = look::Orange, .outline = {1, outline}});
+           {.at = {0.106f, 0.042f}, .height = 0.029f, .z = 9, .color = look::Orange, .outline = {1, outline}});
 }
 
 void ChoosePartLayout_UI::keepMaterialScroll() {
@@ -172,7 +170,7 @@ void ChoosePartLayout_UI::createMaterialUpInfoPart(const Canvas& window, const U
 }
 
 void ChoosePartLayout_UI::createLevelUpButton(const Canvas& c, const Upgrade& upgrade, int cost) {
-    constexpr float LabelHeight = 0.05f, Pressed = 1.15f;
+    constexpr float LabelHeight = 0.036f, Pressed = 1.15f;
     Button& button = c.button("lvlUpBtn", "ChoosePartLayout_levelUpBtn22.png",
                               {.at = {Middle, 0.12f}, .height = 0.1f, .zoom = true}, {});
     button.setPassToParents(false);
@@ -286,8 +284,6 @@ void ChoosePartLayout_UI::createAbilityCase(const Canvas& window, int index) {
             if (std::exchange(chosenAbilityIndex, index) != index) createChooseWindow();
         }));
     c.picture("materialBase", "ChoosePartLayout_materialBase22.png", {.at = c.middle(), .height = 0.235f});
-    if (index == chosenAbilityIndex)
-        c.picture("chosenFrame", "ChoosePartLayout_materialSelectFrame.png", {.at = c.middle(), .height = 0.235f});
     c.picture("abilitySpr", "ChoosePartLayout_empty.png", {.at = {0.106f, 0.14f}, .longer = 0.156f});
 }
 

@@ -26,7 +26,6 @@ std::string deadlineText(int seconds) {
 // The tilted note on the left edge: what comes with the gift. Its picture lies at `NotePicture`.
 constexpr Vec2 NotePicture{0.062f, 0.448f};
 void createNote(const Canvas& c, const char* titleKey, const std::string& content) {
-    c.picture("secondBase", "StaminaLack_noteBase.png", {.at = {0.07f, 0.47f}, .height = 0.2f});
     c.text("secondTitle", getLanTextByCode(titleKey),
            {.at = {0.036f, 0.502f}, .height = 0.032f, .z = 2, .turned = -47, .outline = {2, DarkRed}, .shrink = 0.12f});
     c.text("secondContent", content,

@@ -19,7 +19,6 @@ constexpr float ClaimRest = 2, ClaimBlock = 1;
 constexpr Color TitleBrown{164, 80, 25}, FinishedRed{229, 112, 96};
 
 void createTitleLabel(const Canvas& c) {
-    c.picture("titleBase", "AchievementLayout_titleBase.png", {.at = {0.722f, 0.71f}, .height = 0.11f, .z = 2});
     windowTitle(c, "achievementLabel", getLanTextByCode("gui_Achievement_Title_Achievement"),
                 {.at = {0.722f, 0.718f}, .z = 3, .outline = {1, TitleBrown}});
 }

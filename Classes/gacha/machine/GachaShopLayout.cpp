@@ -168,7 +168,6 @@ void GachaShopLayout::createGoodsItemBigLayout(const Canvas& list, const GachaGo
     Layout& mask = c.box("maskLayout", {.at = {0.158f, 0.28f}, .height = 0.389f, .width = 0.299f});
     mask.setClipping(true);
     addFigure(Canvas(mask), goods.reward);
-    c.picture("nameBg", "GachaShop_nameBg.png", {.at = {0.158f, 0.116f}, .height = 0.064f});
     addNameAndPrice(c, goods, {0.159f, 0.122f}, {0.124f, 0.054f}, {0.159f, 0.051f});
 }
 

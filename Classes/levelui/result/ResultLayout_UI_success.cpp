@@ -64,7 +64,7 @@ void ResultLayout_UI::createRewardRow(const Canvas& c) const {
         const float x = c.middle().x + Column * (float(i) - float(rewards.size() - 1) / 2);
         c.picture("tileRewardBase", "ResultLayout_rewardNumBase222.png", {.at = {x, 0.212f}, .height = 0.042f, .z = 1});
         c.text("tipsLabel" + kind, std::to_string(number),
-               {.at = {x, 0.212f}, .height = 0.036f, .z = 2, .color = Cocoa});
+               {.at = {x, 0.212f}, .height = 0.028f, .z = 2, .color = Cocoa});
         c.item("tileSpr" + kind, icon, {.at = {x, 0.3f}, .longer = 0.11f, .z = 1});
     }
 }

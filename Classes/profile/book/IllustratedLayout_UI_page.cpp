@@ -71,7 +71,7 @@ void IllustratedLayout_UI::createShopIllutrated(const Canvas& c) {
     c.item("createName", languagePicture("ShopName" + std::to_string(selectedShopID) + "Lan"),
            {.at = {0.205f, 0.718f}, .width = 0.286f, .z = 1});
     c.item("createPerson", "npcPortrait" + std::to_string(person) + ".png",
-           {.at = {0.542f, 0.814f}, .height = 0.19f, .anchor = {1, 1}, .z = 1});
+           {.at = {0.542f, 0.814f}, .height = 0.36f, .anchor = {1, 1}, .z = 1});
     shownEntries = shopPage(entries, selectedShopID, place.filter);
     createGrid(c, 0.64f, 0.034f);
 }

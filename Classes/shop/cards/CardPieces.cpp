@@ -52,13 +52,6 @@ Skeleton* customerFigure(const Canvas& c, const Goods& goods, Vec2 at, float sca
     return figure ? figure : c.figure("kanban", "customer_1", "happy", spec);
 }
 
-void addKeeper(const Canvas& c, std::string name, int npc, Vec2 at, float height, float width) {
-    Sprite& keeper = c.picture(std::move(name), frameOf("npcPortrait", npc), {.at = at, .height = height});
-    if (keeper.boundingBox().width <= width * c.unit()) return;
-    c.fit(keeper, 0, width);
-    keeper.setY(keeper.boundingBox().height / 2);
-}
-
 // --- Badge and price ----------------------------------------------------------------------------------------------
 
 void addBadge(Layout& card, const Goods& goods, Vec2 at, float height, Vec2 textAt) {

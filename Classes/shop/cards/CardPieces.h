@@ -31,9 +31,6 @@ Skeleton* optionalFigure(const Canvas& c, std::string name, const std::string& p
 Skeleton* themeFigure(const Canvas& c, const Goods& goods, Vec2 at, float scale);
 Skeleton* customerFigure(const Canvas& c, const Goods& goods, Vec2 at, float scale);
 
-// A keeper's portrait. One that is wider than `width` is a bust: it gets that width, and stands on the lower edge.
-void addKeeper(const Canvas& c, std::string name, int npc, Vec2 at, float height, float width);
-
 void addBadge(Layout& card, const Goods& goods, Vec2 at, float height, Vec2 textAt);
 
 struct PriceRow {

@@ -186,7 +186,7 @@ Card ShopLayout::createShopGoodsLayout(const Goods& goods) {
     Sprite& building = c.picture("goods", getGiftIconPath(goods), {.at = {0.184f, 0.076f}, .height = 0.285059f});
     const int shop = GameShopDataMgr::getInstance()->getIdByTileId(goods->ID);
     if (const auto keeper = NpcDataMgr::getInstance()->getDataByShopId(shop))
-        addKeeper(c, "npc", keeper->ID, {0.424f, 0.043f}, 0.391f, 0.23f);
+        c.picture("npc", frameOf("npcPortrait", keeper->ID), {.at = {0.424f, 0.043f}, .height = 0.391f});
     else
         utils::setNodeHCenter(&building);
     opensGiftWindow(*card, goods);

@@ -133,7 +133,7 @@ Card ShopLayout::createRecommondShopLayout(const Goods& goods) {
         0);
     c.item("shopIcon", frameOf("tile", goods->ID), {.at = {1.229f, 0.307f}, .height = 0.691215f});
     if (const auto keeper = NpcDataMgr::getInstance()->getDataByShopId(shop)) {
-        addKeeper(c, "manager", keeper->ID, {0.883f, 0.15f}, 0.750329f, 0.44f);
+        c.picture("manager", frameOf("npcPortrait", keeper->ID), {.at = {0.883f, 0.15f}, .height = 0.750329f});
         c.text("managerName", getLanTextByCode("gui_exclusiveShopOwner") + "[" + keeper->name + "]",
                {.at = {0.87f, 0.054f}, .height = 0.043f, .outline = {2, {68, 28, 28}}});
     }

@@ -13,7 +13,7 @@ namespace {
 constexpr Size TallSize{0.377f, 0.742f};
 constexpr Vec2 DetailIn{TallSize.width / 2, 0.344f}, DetailOut{0.496f, 0.344f};
 constexpr float SlideSeconds = 1 / 3.f;
-constexpr float FigureScale = 0.000175f;
+constexpr float FigureScale = 0.000175f, LoneFigureScale = 0.000225f;
 
 // Its figure goes into the child "mask".
 Card newTallCard(const Goods& goods, bool centresPrice, Card detail = nullptr) {
@@ -35,8 +35,8 @@ Card newTallCard(const Goods& goods, bool centresPrice, Card detail = nullptr) {
 
 Canvas stageOf(const Card& card) { return Canvas(*card->child("mask")); }
 
-void standOn(const Card& card, const std::string& figure, const char* animation) {
-    stageOf(card).figure("kanban", figure, animation, {.at = {0, -0.05f}, .scale = FigureScale, .track = 1});
+void standOn(const Card& card, const std::string& figure, const char* animation, float scale = FigureScale) {
+    stageOf(card).figure("kanban", figure, animation, {.at = {0, -0.05f}, .scale = scale, .track = 1});
 }
 
 void showComboPack(const Card& card, const Goods& goods) {
@@ -54,7 +54,7 @@ Card newDetail(const char* headingKey, const std::string& description) {
     fittedText(c, "name", getLanTextByCode(headingKey),
                {.at = {0.185f, 0.613f}, .height = 0.052f, .width = 0.24f, .outline = {2, {169, 82, 60}}});
     c.text("desc", description,
-           {.at = {0.19f, 0.546f}, .height = 0.028f, .anchor = TopMiddle, .color = Plum, .sample = "属性"})
+           {.at = {0.17f, 0.546f}, .height = 0.028f, .anchor = TopMiddle, .color = Plum, .sample = "属性"})
         .setDimensions(200, 0);
     return panel;
 }
@@ -72,7 +72,7 @@ void slideDetail(Node& card, bool out) {
 
 Card ShopLayout::createBigCardLayout(const Goods& goods) {
     const Card card = newTallCard(goods, false);
-    standOn(card, "Usher_" + std::to_string(goods->ID), "normal");
+    standOn(card, "Usher_" + std::to_string(goods->ID), "normal", LoneFigureScale);
     if (!checkIsOwned(goods)) card->onClick([this, goods, card = card.get()] { popupBuySkinLayout(goods, card); });
     return card;
 }

@@ -14,8 +14,8 @@ constexpr ConfirmFrame CommonFrame{
     "ShopLayout_commonBuyWindow_bg.png", {0.927f, 0.509f}, 0.605f, {0.568f, 0.743f}, {1.342f, 0.758f}};
 constexpr ConfirmFrame GiftFrame{
     "ShopLayout_buyGiftWindow_bg.png", {0.887f, 0.498f}, 0.721f, {0.444f, 0.793f}, {1.388f, 0.806f}};
-constexpr BuyButton CommonButton{{0.943f, 0.275f}, {0.83f, 0.277f}, {0.86f, 0.278f}, {1.039f, 0.277f}};
-constexpr BuyButton GiftButton{{0.885f, 0.229f}, {0.78f, 0.231f}, {0.81f, 0.231f}, {0.989f, 0.232f}};
+constexpr BuyButton CommonButton{{0.943f, 0.275f}, {0.83f, 0.277f}, {0.868f, 0.278f}, {1.039f, 0.277f}};
+constexpr BuyButton GiftButton{{0.885f, 0.229f}, {0.78f, 0.231f}, {0.815f, 0.231f}, {0.989f, 0.232f}};
 constexpr int ContentColumns = 4;
 
 std::string commonTitle(const Goods& goods) {
@@ -68,7 +68,7 @@ Card createBuyCustomerGoodsLayout(const Goods& goods) {
     const Card tile = newGoodsTile();
     const Canvas c(*tile);
     ClippingNode& mask = c.mask("mask", GoodsTile, {.at = {0.131f, 0.145f}, .height = 0.289f, .threshold = 1});
-    customerFigure(c.in(mask), goods, {0, -0.125f}, 0.00015f);
+    customerFigure(c.in(mask), goods, {0, -0.22f}, 0.00015f);
     return tile;
 }
 

@@ -15,7 +15,7 @@ namespace {
 
 constexpr ConfirmFrame SkinFrame{
     "ShopLayout_buySkinWindow_bg.png", {0.928f, 0.508f}, 0.605f, {0.574f, 0.747f}, {1.342f, 0.759f}};
-constexpr BuyButton SkinButton{{0.932f, 0.286f}, {0.827f, 0.29f}, {0.857f, 0.29f}, {1.035f, 0.288f}};
+constexpr BuyButton SkinButton{{0.932f, 0.286f}, {0.827f, 0.29f}, {0.862f, 0.29f}, {1.035f, 0.288f}};
 
 enum ShowcaseTag { Entering = 111, Entered = 222 };
 
