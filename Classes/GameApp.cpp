@@ -12,6 +12,7 @@
 #include "frame/services/Scenes.h"
 #include "frame/windows/NotificationLayer.h"
 #include "hub/MainScene.h"
+#include "hub/replies/StateReplies.h"
 #include "hub/windows/BroadcastLayout.h"
 #include "level/gameScene.h"
 #include "login/LoginScene.h"
@@ -95,6 +96,7 @@ void GameApp::connectFloors() {
         .isGuideRunning = [] { return StoryTaskMgr::getInstance()->isGuideRuning(); },
         .takeStoryTasks = updateStoryTasks,
         .broadcast = BroadcastLayout::pushMsg,
+        .readState = [](const Reply& reply) { readStateReply(reply); },
     };
 }
 

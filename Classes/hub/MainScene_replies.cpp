@@ -96,6 +96,7 @@ struct MainScene::SceneReply {
     int id;
     Handler handle;                  // after a state reply's reader, and only if that could read it
     const char* yieldsTo = nullptr;  // the window that takes it itself while it is open
+    void (MainScene::*unanswered)() = nullptr;
 };
 
 const MainScene::SceneReply* MainScene::sceneReply(int id) {
@@ -166,18 +167,16 @@ const MainScene::SceneReply* MainScene::sceneReply(int id) {
 }
 
 void MainScene::consumeServerMsg() {
-    for (size_t i = 0; i < g_messageReceived.size();) {
-        const int id = messageId(g_messageReceived[i]);
+    const auto isOurs = [this](int id) {
         const SceneReply* const row = sceneReply(id);
-        if (row ? row->yieldsTo && child(row->yieldsTo) : !isStateReply(id)) {
-            ++i;
-            continue;
-        }
-        const Reply reply(std::move(g_messageReceived[i]));
-        g_messageReceived.erase(g_messageReceived.begin() + std::ptrdiff_t(i));
-        const bool sound = !isStateReply(id) || readStateReply(reply);
+        return row ? !row->yieldsTo || !child(row->yieldsTo) : isStateReply(id);
+    };
+    takeReplies(this, isOurs, [this](const Reply& reply) {
+        const SceneReply* const row = sceneReply(reply.id());
+        if (reply.isMissing) return row && row->unanswered ? (this->*row->unanswered)() : void();
+        const bool sound = !isStateReply(reply.id()) || readStateReply(reply);
         if (sound && row) row->handle(*this, reply);
-    }
+    });
 }
 
 // --- The player -----------------------------------------------------------------------------------------------------

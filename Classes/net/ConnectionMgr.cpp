@@ -106,7 +106,7 @@ void ConnectionMgr::disconnect() {
 // --- The link ---------------------------------------------------------------------------------------------------
 
 void ConnectionMgr::openLink() {
-    openRequests::forget();
+    openRequests::linkLost();
     g_messageReceivedCount = 0;
     _linkOpenedAt = director::time();
     _linkWorked = false;
@@ -147,6 +147,7 @@ void ConnectionMgr::handOverKey(const std::string& publicKey) {
     if (_state == State::LoggingInAgain) return logInAgain();
     stopTimers();
     ReconnectLayout_UI::removeReconnectingLayout();
+    openRequests::loggedIn();  // or there is no login yet, and nothing to ask for
     const State before = std::exchange(_state, State::Connected);
     if (before == State::Reconnecting) {
         resumeScene();
@@ -238,6 +239,7 @@ void ConnectionMgr::reconnect() {
 void ConnectionMgr::onSuccessReconnect() {
     stopTimers();
     _state = State::LoggedIn;
+    openRequests::loggedIn();
     ReconnectLayout_UI::removeReconnectingLayout();
     resumeScene();
 }

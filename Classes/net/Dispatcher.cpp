@@ -93,7 +93,7 @@ void gotoConsumeGeneralServerMsg(const std::string& message) {
     g_heartBeat_receive_gapSec = 0;
     const int id = messageId(message);
     if (id == 0) g_hearBeatCount_Login = 0;
-    if (id <= 0 || openRequests::deliver(message)) return;
+    if (id <= 0 || !openRequests::arrived(message)) return;
     const auto general = std::find_if(generalMessages.begin(), generalMessages.end(),
                                       [id](const ReplyHandler& handler) { return handler.id == id; });
     if (general == generalMessages.end()) return keep(message);

@@ -28,26 +28,31 @@ rapidjson::Document Reply::json() const { return utils::stringToJson(utils::base
 
 int messageId(const std::string& message) { return utils::toInt(message).value_or(0); }
 
-void takeReplies(std::initializer_list<ReplyHandler> handlers) {
-    takeRepliesBut([](int) { return false; }, handlers);
+void takeReplies(const engine::Node* taker, std::initializer_list<ReplyHandler> handlers) {
+    const auto handlerOf = [&](int id) { return std::ranges::find(handlers, id, &ReplyHandler::id); };
+    takeReplies(
+        taker, [&](int id) { return handlerOf(id) != handlers.end(); },
+        [&](const Reply& reply) {
+            const ReplyHandler& handler = *handlerOf(reply.id());
+            const bool isTooShort = !reply.isMissing && reply.size() < handler.fields;
+            if (!reply.isMissing && !isTooShort) return handler.handle(reply);
+            if (isTooShort && !(reply.ok() && openRequests::renewAfter(reply.id()))) return;
+            if (handler.unanswered) handler.unanswered();
+        });
 }
 
-void takeRepliesBut(bool (*isLeft)(int id), std::initializer_list<ReplyHandler> handlers) {
-    openRequests::dropUnclaimed();
-    const auto handlerOf = [&](const std::string& message) {
-        const int id = messageId(message);
-        if (isLeft(id)) return handlers.end();
-        return std::find_if(handlers.begin(), handlers.end(), [id](const ReplyHandler& h) { return h.id == id; });
+void takeReplies(const engine::Node* taker, const std::function<bool(int id)>& wants,
+                 const std::function<void(const Reply&)>& handle) {
+    const auto isOurs = [&](size_t place) {
+        return wants(messageId(g_messageReceived[place])) && openRequests::isFor(taker, place);
     };
-    const auto isOurs = [&](const std::string& message) { return handlerOf(message) != handlers.end(); };
-
     // The inbox may change under every handler, so each reply is looked for anew.
-    for (auto left = std::count_if(g_messageReceived.begin(), g_messageReceived.end(), isOurs); left > 0; --left) {
-        const auto found = std::find_if(g_messageReceived.begin(), g_messageReceived.end(), isOurs);
-        if (found == g_messageReceived.end()) return;
-        const Reply reply(std::move(*found));
-        g_messageReceived.erase(found);
-        const ReplyHandler& handler = *handlerOf(reply.whole());
-        if (reply.size() >= handler.fields) handler.handle(reply);
+    size_t left = 0;
+    for (size_t place = 0; place < g_messageReceived.size(); ++place) left += isOurs(place);
+    for (; left > 0; --left) {
+        size_t place = 0;
+        while (place < g_messageReceived.size() && !isOurs(place)) ++place;
+        if (place == g_messageReceived.size()) return;
+        handle(openRequests::take(place));
     }
 }

@@ -8,6 +8,10 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class Node;
+}
+
 extern std::vector<std::string> g_messageReceived;  // whole messages, in the order in which they came
 
 // One message, taken apart at ":". Field 0 is the id, 1 the status, 2 and 3 the user and the server,
@@ -27,6 +31,9 @@ class Reply {
     const std::string& asked(size_t argument) const;
     int askedNumber(size_t argument) const;
 
+    // Stands for a reply that didn't come, or not whole: the server may have acted or not.
+    bool isMissing = false;
+
     size_t size() const { return _fields.size(); }
     const std::vector<std::string>& fields() const { return _fields; }
     const std::string& whole() const { return _whole; }
@@ -43,10 +50,16 @@ int messageId(const std::string& message);
 struct ReplyHandler {
     int id;
     std::function<void(const Reply&)> handle;
-    size_t fields = 0;  // a reply with fewer is dropped
+    size_t fields = 0;                      // a reply with fewer is dropped; a success too short is as good as none
+    std::function<void()> unanswered = {};  // see net/OpenRequests.h
 };
 
-// Takes the replies with these ids out of the inbox, oldest first, and hands each to its handler; the others stay.
-// A handler may close the window, send, or change the inbox: what it adds waits for the next call.
-void takeReplies(std::initializer_list<ReplyHandler> handlers);
-void takeRepliesBut(bool (*isLeft)(int id), std::initializer_list<ReplyHandler> handlers);
+// Takes the replies with these ids out of the inbox, oldest first, and hands each to its handler; the others stay, and
+// so does what answers another node's request. A handler may close the window, send, or change the inbox: what it adds
+// waits for the next call.
+void takeReplies(const engine::Node* taker, std::initializer_list<ReplyHandler> handlers);
+inline void takeReplies(std::initializer_list<ReplyHandler> handlers) { takeReplies(nullptr, handlers); }
+
+// The same for who has a table of its own, and looks itself whether a reply `isMissing`.
+void takeReplies(const engine::Node* taker, const std::function<bool(int id)>& wants,
+                 const std::function<void(const Reply&)>& handle);

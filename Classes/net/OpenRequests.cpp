@@ -1,15 +1,86 @@
 #include "net/OpenRequests.h"
 
+#include <set>
+
 #include "engine/stage/Director.h"
+#include "engine/stage/Scheduler.h"
 #include "frame/basics/Strings.h"
+#include "frame/globals/CustomEvents.h"
+#include "frame/globals/TownMap.h"
+#include "net/LinkHooks.h"
 
 namespace {
 
-constexpr int SharedRequests[] = {980, 301, 963, 897, 1019};
-constexpr int PlayerData = 200;
-constexpr int Items = 990;
-// Seconds. A reply that was lost must not hand each later one to the sender before its own.
-constexpr double LongestWait = 30;
+// States, by the request that asks for them.
+constexpr int Player = 200, Progress = 306, Props = 990, Stock = 411, Town = 108, Ads = 500;
+constexpr int Looks = 111, Pets = 112, Customers = 1014, Themes = 1021;
+constexpr int SignInDays = 923, EventSignInDays = 890, StampCard = 892, IceCreamTiers = 900, FestivalTiers = 1015,
+              MeetInTown = 800, WeeklyShare = 806;
+const std::vector<int> Anything{Player, Props, Stock, Looks, Pets, Customers, Themes};
+
+std::vector<int> anythingAnd(int state) {
+    std::vector<int> states = Anything;
+    states.push_back(state);
+    return states;
+}
+
+// What is followed: the request, the fields of its whole success, and the states that it may have changed.
+struct Row {
+    int request;
+    size_t fields;
+    std::vector<int> states;
+};
+const Row rows[] = {
+    // Buying and drawing
+    {980, 5, Anything},
+    {964, 6, {Player}},
+    {897, 5, Anything},
+    {898, 11, {Player, Props}},
+    {1026, 5, Anything},
+    // Levels
+    {301, 5, {Player}},
+    {963, 5, {Player}},
+    {991, 5, {Props}},
+    {921, 5, {Player}},
+    {310, 12, {Player, Progress, Stock}},
+    {930, 2, {Player, Progress}},
+    // Upgrades and exchanges
+    {320, 7, {Progress}},
+    {321, 7, {Progress}},
+    {322, 7, {Progress}},
+    {323, 7, {Progress}},
+    {324, 7, {Progress}},
+    {1006, 6, {Player, Progress}},
+    {1007, 6, {Player, Progress}},
+    // The town
+    {201, 5, {Town, Stock}},
+    {910, 7, {Player, Town, Stock}},
+    {605, 5, {Player, Progress}},
+    // Rewards
+    {924, 7, {Player, SignInDays}},
+    {1008, 6, {Player}},
+    {1027, 5, {Player}},
+    {1001, 10, {Player, Props, Stock}},
+    {1009, 7, {Player}},
+    {1003, 5, {Player}},
+    {891, 12, {Player, Props, Stock, EventSignInDays}},
+    {893, 2, {StampCard}},
+    {894, 5, {StampCard}},
+    {895, 10, {Player, Props, StampCard}},
+    {901, 10, {Player, Props, IceCreamTiers}},
+    {1016, 15, anythingAnd(FestivalTiers)},
+    {801, 11, anythingAnd(MeetInTown)},
+    {803, 2, {MeetInTown}},
+    {807, 6, anythingAnd(WeeklyShare)},
+    {805, 6, Anything},
+    // The rest
+    {202, 5, {Player}},
+    {1013, 5, Anything},
+    {501, 9, {Player, Props, Ads}},
+};
+
+constexpr double LongestWait = 30;  // seconds
+constexpr const char* Tending = "open requests";
 
 struct OpenRequest {
     int id = 0;
@@ -17,48 +88,134 @@ struct OpenRequest {
     bool hasSender = false;
     std::weak_ptr<engine::Node> sender;
     std::vector<std::string> arguments;
-    std::optional<std::string> reply;
+
+    // Overtaken: given up, and a later one has got a reply that may have been for this.
+    enum Phase { Waiting, Answered, GivenUp, Overtaken } phase = Waiting;
+    std::string reply;       // as it lies in the inbox
+    bool isInDoubt = false;  // it came late, or may be another's
 
     bool isFrom(const engine::Node* node) const { return hasSender && sender.lock().get() == node; }
-    bool isSenderGone() const {
+    bool hasSenderGone() const {
+        if (!hasSender) return false;
         const std::shared_ptr<engine::Node> node = sender.lock();
         return !node || !node->isOnStage();
     }
-    bool isOverdue() const { return !reply && engine::director::time() - sentAt > LongestWait; }
 };
 
 std::vector<OpenRequest> open;  // oldest first
+std::set<int> owed, awaited;    // states: to be asked for, and asked for
+bool isLoggedIn = true;
 
 int replyTo(int request) { return request * 10 + 1; }
 
-bool isSharedReply(int id) {
-    return std::ranges::any_of(SharedRequests, [id](int request) { return replyTo(request) == id; });
+const Row* rowOf(int request) {
+    const auto found = std::ranges::find(rows, request, &Row::request);
+    return found == std::end(rows) ? nullptr : found;
+}
+
+auto firstOf(int reply, OpenRequest::Phase phase) {
+    return std::ranges::find_if(open, [=](const OpenRequest& r) { return replyTo(r.id) == reply && r.phase == phase; });
+}
+
+// Equal messages answer equal requests in their order.
+auto askedBy(size_t place) {
+    const std::string& message = g_messageReceived[place];
+    auto earlier = std::count(g_messageReceived.begin(), g_messageReceived.begin() + std::ptrdiff_t(place), message);
+    return std::ranges::find_if(open, [&](const OpenRequest& request) {
+        return request.phase == OpenRequest::Answered && request.reply == message && earlier-- == 0;
+    });
+}
+
+void renewAfterRequest(int request) {
+    if (const Row* const row = rowOf(request)) renewStates(row->states);
+}
+
+// The sender finds a reply without a status, in its turn among the others.
+void giveUp(OpenRequest& request) {
+    renewAfterRequest(request.id);
+    request.phase = OpenRequest::GivenUp;
+    if (!request.hasSender || request.hasSenderGone()) return;
+    OpenRequest notice = request;
+    notice.phase = OpenRequest::Answered;
+    notice.reply = std::to_string(replyTo(request.id));
+    g_messageReceived.push_back(notice.reply);
+    open.push_back(std::move(notice));
+}
+
+void giveUpIf(const std::function<bool(const OpenRequest&)>& isHopeless) {
+    for (size_t i = 0; i < open.size(); ++i) {
+        if (open[i].phase == OpenRequest::Waiting && isHopeless(open[i])) giveUp(open[i]);
+    }
+}
+
+bool isRefusal(const std::string& message) { return Reply(message).text(1) != "" && !Reply(message).ok(); }
+
+void dropWhatNobodyTakes() {
+    std::vector<size_t> places;
+    std::set<const OpenRequest*> lying;
+    for (size_t place = 0; place < g_messageReceived.size(); ++place) {
+        const auto request = askedBy(place);
+        if (request == open.end()) continue;
+        lying.insert(&*request);
+        if (request->hasSenderGone()) places.push_back(place);
+    }
+    std::erase_if(open, [&](const OpenRequest& r) { return r.phase == OpenRequest::Answered && !lying.contains(&r); });
+    for (auto place = places.rbegin(); place != places.rend(); ++place) {
+        const auto request = askedBy(*place);
+        if (!isRefusal(request->reply)) renewAfterRequest(request->id);
+        open.erase(request);
+        g_messageReceived.erase(g_messageReceived.begin() + std::ptrdiff_t(*place));
+    }
+}
+
+void askForStates() {
+    if (!isLoggedIn || !canSendRequest()) return;
+    for (const int state : std::exchange(owed, {})) {
+        awaited.insert(state);
+        state == Town ? request(state, g_map_currentID) : request(state);
+    }
+}
+
+// The hub reads all that comes; elsewhere only what was asked for here is read.
+void readStates() {
+    const Scene* const scene = runningScene();
+    if (awaited.empty() || !scene || scene->name() == "MainScene") return;
+    takeReplies(
+        nullptr, [](int id) { return awaited.contains(id / 10) && id % 10 == 1; },
+        [](const Reply& reply) { linkHooks.readState(reply); });
+}
+
+void tend(float) {
+    giveUpIf([](const OpenRequest& r) { return engine::director::time() - r.sentAt > LongestWait; });
+    dropWhatNobodyTakes();
+    askForStates();
+    readStates();
+    const auto needsTending = [](const OpenRequest& r) { return r.phase <= OpenRequest::Answered; };
+    if (std::ranges::none_of(open, needsTending) && owed.empty() && awaited.empty())
+        engine::scheduler::unschedule(&open, Tending);
+}
+
+void beginTending() {
+    if (!engine::scheduler::isScheduled(&open, Tending)) engine::scheduler::schedule(&open, Tending, 0, tend);
+}
+
+void follow(OpenRequest request) {
+    request.sentAt = engine::director::time();
+    open.push_back(std::move(request));
+    beginTending();
 }
 
 }  // namespace
 
-void takeReplies(const engine::Node* sender, std::initializer_list<ReplyHandler> handlers) {
-    const auto handlerOf = [&](const OpenRequest& request) {
-        return std::ranges::find(handlers, replyTo(request.id), &ReplyHandler::id);
-    };
-    const auto isOurs = [&](const OpenRequest& request) {
-        return request.reply && request.isFrom(sender) && handlerOf(request) != handlers.end();
-    };
-    // A handler may send, so each reply is looked for anew.
-    for (auto found = std::ranges::find_if(open, isOurs); found != open.end();
-         found = std::ranges::find_if(open, isOurs)) {
-        const ReplyHandler& handler = *handlerOf(*found);
-        const Reply reply(std::move(*found->reply), std::move(found->arguments));
-        open.erase(found);
-        if (reply.size() >= handler.fields) handler.handle(reply);
-    }
-    takeRepliesBut(isSharedReply, handlers);
-}
-
 bool isAnswerOwed(const engine::Node* sender, int id) {
     return std::ranges::any_of(open, [&](const OpenRequest& request) {
-        return request.id == id && !request.isOverdue() && (!sender || request.isFrom(sender));
+        return request.id == id && request.phase <= OpenRequest::Answered && (!sender || request.isFrom(sender));
     });
+}
+
+void renewStates(const std::vector<int>& requests) {
+    owed.insert(requests.begin(), requests.end());
+    beginTending();
 }
 
 namespace openRequests {
@@ -66,7 +223,7 @@ namespace openRequests {
 void send(engine::Node* sender, int id, const std::string& body) {
     if (!canSendRequest()) return;
     const std::string frame = messageSent(id, body);
-    if (!isSharedReply(replyTo(id))) open.push_back({id, engine::director::time()});
+    if (!rowOf(id)) follow({.id = id});
 
     constexpr size_t UserAndServer = 2;
     const std::vector<std::string> fields = utils::strSplit(body, ":");
@@ -78,33 +235,79 @@ void send(engine::Node* sender, int id, const std::string& body) {
 }
 
 void sent(int id) {
-    if (isSharedReply(replyTo(id))) open.push_back({id, engine::director::time()});
+    if (rowOf(id)) follow({.id = id});
 }
 
-bool deliver(const std::string& message) {
+bool arrived(const std::string& message) {
     const int id = messageId(message);
-    const auto isWaiting = [id](const OpenRequest& request) { return replyTo(request.id) == id && !request.reply; };
-    // An overdue request still gets its late reply, unless a later one waits.
-    auto found = std::ranges::find_if(open, [&](const OpenRequest& r) { return isWaiting(r) && !r.isOverdue(); });
-    if (found == open.end()) found = std::ranges::find_if(open, isWaiting);
-    if (found == open.end()) return false;
-
-    const bool hasSender = found->hasSender;
-    if (hasSender) found->reply = message;
-    open.erase(std::remove_if(open.begin(), found, isWaiting), hasSender ? found : found + 1);
-    dropUnclaimed();
-    return hasSender;
+    auto request = firstOf(id, OpenRequest::Waiting);
+    const auto late = firstOf(id, OpenRequest::GivenUp);
+    const bool isInDoubt = late != open.end();
+    if (request == open.end()) request = late;
+    if (request == open.end()) {
+        const auto overtaken = firstOf(id, OpenRequest::Overtaken);
+        if (overtaken == open.end()) return true;
+        renewAfterRequest(overtaken->id);
+        open.erase(overtaken);
+        return false;
+    }
+    request->phase = OpenRequest::Answered;
+    request->reply = message;
+    request->isInDoubt = isInDoubt;
+    for (OpenRequest& earlier : open) {
+        if (replyTo(earlier.id) == id && earlier.phase == OpenRequest::GivenUp) earlier.phase = OpenRequest::Overtaken;
+    }
+    beginTending();
+    return true;
 }
 
-void dropUnclaimed() {
-    if (std::erase_if(open, [](const OpenRequest& request) { return request.reply && request.isSenderGone(); }) == 0)
-        return;
-    request(PlayerData);
-    request(Items);
+void linkLost() {
+    isLoggedIn = false;
+    giveUpIf([](const OpenRequest&) { return true; });
+    std::erase_if(open, [](const OpenRequest& request) { return request.phase > OpenRequest::Answered; });
+    owed.merge(awaited);
 }
+
+void loggedIn() { isLoggedIn = true; }
 
 void forget() {
-    std::erase_if(open, [](const OpenRequest& request) { return !request.reply; });
+    open.clear();
+    owed.clear();
+    awaited.clear();
+    isLoggedIn = true;
+}
+
+bool isFor(const engine::Node* taker, size_t message) {
+    const auto request = askedBy(message);
+    return request == open.end() || !request->hasSender || request->isFrom(taker);
+}
+
+Reply take(size_t message) {
+    const auto found = askedBy(message);
+    std::string text = std::move(g_messageReceived[message]);
+    g_messageReceived.erase(g_messageReceived.begin() + std::ptrdiff_t(message));
+    if (found == open.end()) return Reply(std::move(text));
+
+    OpenRequest request = std::move(*found);
+    open.erase(found);
+    Reply reply(std::move(text), std::move(request.arguments));
+    const Row* const row = rowOf(request.id);
+    const bool isShort = row && reply.ok() && reply.size() < row->fields;
+    reply.isMissing = isShort || reply.text(1).empty();
+    if (isShort || request.isInDoubt) renewAfterRequest(request.id);
+    return reply;
+}
+
+bool renewAfter(int reply) {
+    if (reply % 10 != 1 || !rowOf(reply / 10)) return false;
+    renewAfterRequest(reply / 10);
+    return true;
+}
+
+void stateWasRead(int reply) {
+    if (awaited.erase(reply / 10) == 0 || !awaited.empty() || !owed.empty()) return;
+    for (const char* change : {Events::DiamondChange, Events::ResourcesChange, Events::StatesRenewed})
+        dispatchEvent(change);
 }
 
 }  // namespace openRequests

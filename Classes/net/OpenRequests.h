@@ -1,42 +1,55 @@
-// A reply goes to who asked. Several windows can buy (980), start a level (301), buy stamina (963), draw (897) or ask
-// for their draws (1019), also one over the other, and the reply doesn't say whose it is.
+// What the player has asked for and the server hasn't answered yet. Every request that changes what the player has is
+// followed here, from its sending until its reply is taken; no window keeps a mark, a queue or a timer of its own.
 //
 //     void ShopLayout::buy() {
 //         if (!isAnswerOwed(this, 980)) requestFor(this, 980, goods.ID, goods.cate, count);
 //     }
 //     void ShopLayout::update(float) {
 //         takeReplies(this, {
-//             {9801, [this](const Reply& r) { if (r.ok()) paid(r.askedNumber(0), r.askedNumber(2)); }},
-//             {9641, ...},  // ordinary replies, as ever
+//             {9801, [this](const Reply& r) { r.ok() ? paid(r.askedNumber(0), r.askedNumber(2)) : tip(r.text(4)); },
+//              .unanswered = [this] { openTheButtonAgain(); }},
 //         });
 //     }
 //
-// Each reply, whatever its status, ends the oldest open request of its id. Where that sender has left the stage, the
-// reply is dropped and the player's balances and props are asked for again. A new link forgets what was open.
+// A reply belongs to the oldest open request of its id, and only who sent that takes it. It knows the arguments.
+//
+// No reply is not a refusal: the server may have acted. After 30 seconds, at a new link and after a success that is cut
+// short the sender hears `unanswered`, and the game asks for the states that the request may have changed; so it does
+// when the sender has gone. Nothing is ever sent a second time. When the states are there, on whatever scene, the
+// globals hold what the server holds, and `Events::StatesRenewed` tells the windows that show them. A reply that comes
+// after all is handled like any other, and the states are asked for once more.
 #pragma once
 
 #include "engine/stage/Node.h"
 #include "net/Inbox.h"
 #include "net/Message.h"
 
-// Like `request`; the reply is for this node alone, and knows the arguments.
+// Like `request`; the reply is for this node alone. Without a link nothing is sent, and nothing is owed.
 template <class... Arguments>
 void requestFor(engine::Node* sender, int id, const Arguments&... arguments);
-
-// Like `takeReplies`; of the replies to the five requests above it takes this node's own and no others.
-void takeReplies(const engine::Node* sender, std::initializer_list<ReplyHandler> handlers);
 
 // Whether a request is out, or its reply not taken yet: this node's, or with null anybody's.
 bool isAnswerOwed(const engine::Node* sender, int id);
 
+// Asks the server for these states (200, the player; 306, the shops' progress; 990, the props; ...), as after trouble.
+void renewStates(const std::vector<int>& requests);
+
 namespace openRequests {
 
-// For the link. A request without a sender keeps its place in the queue too; its reply goes to the inbox.
+// For the link.
 void send(engine::Node* sender, int id, const std::string& body);
 void sent(int id);
-bool deliver(const std::string& message);  // false: it is nobody's own
-void dropUnclaimed();
+bool arrived(const std::string& message);  // false: nobody waits for it any more
+void linkLost();
+void loggedIn();
 void forget();
+
+// For the inbox.
+bool isFor(const engine::Node* taker, size_t message);
+Reply take(size_t message);
+bool renewAfter(int reply);  // false: no request that is followed has this reply
+
+void stateWasRead(int reply);  // for who reads the states
 
 }  // namespace openRequests
 

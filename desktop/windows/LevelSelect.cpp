@@ -9,7 +9,7 @@
 #include "frame/services/AdManager.h"
 #include "frame/windows/HubInterface.h"
 #include "levelselect/ChoosePartLayout_UI.h"
-#include "net/OpenRequests.h"
+#include "net/Dispatcher.h"
 #include "offers/StaminaLackLayout.h"
 #include "profile/pets/PetAnims.h"
 
@@ -60,7 +60,7 @@ void refuseChallenge() {
     challenge();
     const auto refuse = [] {
         runningScene()->child<LevelStartLayout>("RandomChallengeLayout")->requestStart();
-        openRequests::deliver("3011:0");
+        gotoConsumeGeneralServerMsg("3011:0");
     };
     utils::runInDelay(refuse, 0.5f);
 }

@@ -315,7 +315,7 @@ TEST_F(Connection, TheWayOutFollowsThePlayerIntoEachScene) {
     EXPECT_EQ(window(), "");
 }
 
-TEST_F(Connection, ANewLinkForgetsWhoAskedOnTheOldOne) {
+TEST_F(Connection, OverANewLinkTheGameLearnsWhatBecameOfItsRequests) {
     connect();
     server->command("next 980 lost");
     requestFor(&scene(), 980, 100004, 6, 1);
@@ -323,7 +323,11 @@ TEST_F(Connection, ANewLinkForgetsWhoAskedOnTheOldOne) {
     EXPECT_TRUE(isAnswerOwed(&scene(), 980));
     drop();
     EXPECT_TRUE(until([&] { return window() == "reconnecting"; }));
+    bool isUnanswered = false;
+    takeReplies(&scene(), {{.id = 9801, .handle = [](const Reply&) {}, .unanswered = [&] { isUnanswered = true; }}});
+    EXPECT_TRUE(isUnanswered);
     EXPECT_FALSE(isAnswerOwed(nullptr, 980));
+    EXPECT_TRUE(until([&] { return std::ranges::count(server->requests(), "990") == 1; }));
 }
 
 TEST_F(Connection, ANewStartKnowsNothingOfTheOldLink) {

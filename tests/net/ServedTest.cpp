@@ -8,6 +8,7 @@
 #include "frame/globals/Screens.h"
 #include "frame/globals/Story.h"
 #include "frame/player/Activities.h"
+#include "frame/player/Inventory.h"
 #include "frame/player/Ownership.h"
 #include "net/Dispatcher.h"
 #include "net/OpenRequests.h"
@@ -52,7 +53,6 @@ struct TwoBuyers : ServedGame {
 
 TEST_F(TwoBuyers, EachGetsTheRepliesToItsOwnRequestsWhoeverLooksFirst) {
     requestFor(level, 980, Cookie, 6, 999);
-    request(980, Cookie, 6, 2);
     requestFor(shop, 980, Melody, 6, 1);
     requestFor(level, 980, Cookie, 6, 1);
     play(Moment);
@@ -61,38 +61,82 @@ TEST_F(TwoBuyers, EachGetsTheRepliesToItsOwnRequestsWhoeverLooksFirst) {
     EXPECT_FALSE(isAnswerOwed(shop, 980));
     EXPECT_TRUE(isAnswerOwed(level, 980));
     EXPECT_THAT(taken(level), ElementsAre("100004-", "100004+"));
-    EXPECT_THAT(g_messageReceived, ElementsAre("9801:1:u:1:100004-2"));
     EXPECT_FALSE(isAnswerOwed(nullptr, 980));
 }
 
-TEST_F(TwoBuyers, TheReplyOfAWindowThatHasGoneIsMadeUpForByAskingAgain) {
+TEST_F(TwoBuyers, WhatAWindowThatHasGoneHasBoughtIsThereAllTheSame) {
     requestFor(shop, 980, Melody, 6, 1);
     shop->removeFromParent();
     requestFor(level, 980, Cookie, 6, 1);
     play(Moment);
-    EXPECT_THAT(server().requests(), ElementsAre("980:100001:6:1", "980:100004:6:1", "200", "990"));
+    EXPECT_THAT(g_messageReceived, ElementsAre("9801:1:u:1:100004-1"));
+    EXPECT_EQ(getItemNum(Melody), 1);
 
-    level->removeFromParent();  // with its reply there, but not taken
-    takeReplies({{9801, [](const Reply&) { ADD_FAILURE(); }}});
-    EXPECT_EQ(server().requests().size(), 6u);
+    level->removeFromParent();
+    play(Moment);
+    EXPECT_THAT(g_messageReceived, IsEmpty());
+    EXPECT_EQ(getItemNum(Cookie), 1);
+    const size_t asked = server().requests().size();
+
+    server().command("next 980 refused");
+    requestFor(scene().addChild(Node::create()), 980, Cookie, 6, 1);
+    scene().removeAllChildren();
+    play(Moment);
+    EXPECT_EQ(server().requests().size(), asked + 1) << "a refusal changes nothing";
 }
 
-TEST_F(TwoBuyers, ALateReplyStillArrivesAndALostOneDoesntShiftTheNext) {
+TEST_F(TwoBuyers, NoReplyIsHeardOnceAndALateOneStillCounts) {
+    int unanswered = 0;
+    std::vector<std::string> goods;
+    const auto look = [&](const Node* window) {
+        takeReplies(window, {{.id = 9801,
+                              .handle = [&](const Reply& r) { goods.push_back(r.asked(0)); },
+                              .unanswered = [&] { ++unanswered; }}});
+    };
     server().command("next 980 late 40");
     requestFor(shop, 980, Melody, 6, 1);
-    play(39);
-    EXPECT_THAT(taken(shop), IsEmpty());
+    play(29);
+    look(shop);
+    EXPECT_TRUE(isAnswerOwed(shop, 980));
     play(2);
-    EXPECT_THAT(taken(shop), ElementsAre("100001+"));
+    look(level);
+    EXPECT_EQ(unanswered, 0);
+    look(shop);
+    look(shop);
+    EXPECT_EQ(unanswered, 1);
+    EXPECT_FALSE(isAnswerOwed(shop, 980));
+    play(10);
+    look(shop);
+    EXPECT_THAT(goods, ElementsAre("100001"));
 
+    // It may be the reply to the one before: whoever waits gets it, and the server's word goes.
     server().command("next 980 lost");
     requestFor(shop, 980, Melody, 6, 1);
     play(31);
-    EXPECT_FALSE(isAnswerOwed(shop, 980));
+    look(shop);
+    const auto timesRenewed = [&] { return std::ranges::count(server().requests(), "990"); };
+    const auto before = timesRenewed();
     requestFor(level, 980, Cookie, 6, 1);
     play(Moment);
-    EXPECT_THAT(taken(shop), IsEmpty());
-    EXPECT_THAT(taken(level), ElementsAre("100004+"));
+    look(level);
+    play(Moment);
+    EXPECT_THAT(goods, ElementsAre("100001", "100004"));
+    EXPECT_EQ(timesRenewed(), before + 1);
+    server().command("say 9801:1:u:1:100001-1");
+    play(Moment);
+    look(level), look(shop);
+    EXPECT_THAT(goods, ElementsAre("100001", "100004"));
+}
+
+TEST_F(TwoBuyers, RepliesAreTakenInTheirOrderOwnOrNot) {
+    std::string order;
+    const auto note = [&](const Reply& r) { order += std::to_string(r.id()) + " "; };
+    request(990);
+    requestFor(shop, 980, Melody, 6, 1);
+    request(990);
+    play(Moment);
+    takeReplies(shop, {{9801, note}, {9901, note}});
+    EXPECT_EQ(order, "9901 9801 9901 ");
 }
 
 TEST_F(Veteran, PropsAndAnAdsRewardAreTakenAlikeByAnyScreen) {

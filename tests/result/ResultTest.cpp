@@ -1,6 +1,7 @@
 // The banner before a level, and the result after it.
 #include "data/StoryTasks.h"
 #include "data/level/PlayerLevels.h"
+#include "engine/base/Clock.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/Player.h"
@@ -184,6 +185,7 @@ TEST_F(Result, AnAdThatTheServerOrdersLeavesTheWindowFreeWhenItEnds) {
 }
 
 TEST_F(Result, EndlessStaminaRunsOutWhileItStands) {
+    server().player().set("endlessUntil", int64_t(wallclock::now()) + 65);
     settle(Timed, 1, [] { g_endLess_power = true, g_endLess_staminaRemainTime = 65000; });
     g_messageReceived.push_back("9651:1:u:s:8");
     server().command("next 301 lost");

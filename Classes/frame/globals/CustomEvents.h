@@ -17,6 +17,8 @@ inline constexpr const char* AvatarFrameChange = "AvatarFrameChange";
 inline constexpr const char* SkinChange = "SkinChange";
 inline constexpr const char* ProfileThemeChange = "ProfileThemeChange";
 inline constexpr const char* LanguageChange = "LanguageChange";
+inline constexpr const char* StatesRenewed =
+    "StatesRenewed";  // after trouble, the globals are again as the server has it
 
 inline constexpr const char* MapChange = "MapChange";
 inline constexpr const char* MapScoreChange = "MapScoreChange";

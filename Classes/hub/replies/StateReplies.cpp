@@ -6,6 +6,7 @@
 #include "frame/globals/TownMap.h"
 #include "hub/replies/Readers.h"
 #include "net/Dispatcher.h"
+#include "net/OpenRequests.h"
 #include "net/SharedReplies.h"
 #include "net/models/GachaModel.h"
 #include "net/models/GoodsModel.h"
@@ -145,5 +146,6 @@ bool readStateReply(const Reply& reply) {
     }
     if (row->report == Report::Always || (readable && row->report == Report::WhenRead))
         changeServerMsgStatus(row->id / 10);
+    openRequests::stateWasRead(row->id);
     return readable;
 }
