@@ -3,6 +3,7 @@
 #include <random>
 
 #include "engine/base/Luck.h"
+#include "engine/base/Number.h"
 #include "engine/nodes/Label.h"
 #include "engine/render/Texture.h"
 #include "engine/system/Files.h"
@@ -46,20 +47,13 @@ GameApp* GameApp::instance = nullptr;
 
 bool GameApp::option(const std::string& name, const std::string& value) {
     LinkConfig& link = linkConfig();
-    if (name == "gate-host")
-        link.gateHost = value;
-    else if (name == "gate-port")
-        link.gatePort = std::atoi(value.c_str());
-    else if (name == "game-port")
-        link.gamePort = std::atoi(value.c_str());
-    else if (name == "files-port")
-        link.filesPort = std::atoi(value.c_str());
-    else if (name == "atlas-key")
-        return std::sscanf(value.c_str(), "%x,%x,%x,%x", &_atlasKey[0], &_atlasKey[1], &_atlasKey[2], &_atlasKey[3]) ==
-               4;
-    else
-        return false;
-    return true;
+    const auto takePort = [&value](int& port) { return (port = numberIn<uint16_t>(value).value_or(0)) != 0; };
+    if (name == "gate-host") return link.gateHost = value, true;
+    if (name == "gate-port") return takePort(link.gatePort);
+    if (name == "game-port") return takePort(link.gamePort);
+    if (name == "files-port") return takePort(link.filesPort);
+    if (name != "atlas-key") return false;
+    return std::sscanf(value.c_str(), "%x,%x,%x,%x", &_atlasKey[0], &_atlasKey[1], &_atlasKey[2], &_atlasKey[3]) == 4;
 }
 
 bool GameApp::launch() {

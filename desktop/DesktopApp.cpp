@@ -5,6 +5,7 @@
 #include "desktop/GalleryVisit.h"
 #include "desktop/QuickLogin.h"
 #include "engine/base/Luck.h"
+#include "engine/base/Number.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/Channel.h"
@@ -13,7 +14,13 @@
 namespace {
 
 constexpr int Chinese = 0, English = 3, Languages = 6;
+constexpr int Channels = 13;
 constexpr const char* LanguageSetting = "UsingLanCode";
+
+bool isChannel(const std::string& word) {
+    const int number = numberIn<int>(word).value_or(0);
+    return word == "own" || (number > 0 && number <= Channels);
+}
 
 std::optional<int> languageOf(const std::string& word) {
     if (word == "en") return English;
@@ -35,27 +42,15 @@ int usersLanguage() {
 DesktopApp::DesktopApp() { startDesktopActivity(); }
 DesktopApp::~DesktopApp() = default;
 
-std::string DesktopApp::usage() const {
-    return R"(  --language en|zh|CODE as if the player had chosen it; at first the game speaks the user's
-  --channel own|ID      logs in with the maker's own accounts, or as another store does
-  --login quick|usual   goes through the start screen by itself, as the veteran does, or not
-  --seed NUMBER         the same luck every time
-  --window NAME         opens one window over a sample player; --window list prints the names
-  --level SHOP-LEVEL    opens that level for a sample player
-  --cook                every level plays itself
-)";
-}
-
 bool DesktopApp::option(const std::string& name, const std::string& value) {
     if (name == "language") return (_language = languageOf(value)).has_value();
     if (name == "window") return chooseWindow(value);
     if (name == "level") return chooseLevel(value);
     if (name == "cook") return _cooks = true;
-    if (name == "channel") return setDesktopChannel(value == "own" ? Channel::Zuvo : value), true;
+    if (name == "channel") return setDesktopChannel(value == "own" ? Channel::Zuvo : value), isChannel(value);
     if (name == "login") return (_quickLogin = value == "quick") || value == "usual";
-    if (name != "seed") return GameApp::option(name, value);
-    _seed = std::strtoull(value.c_str(), nullptr, 10);
-    return true;
+    if (name == "seed") return (_seed = numberIn<uint64_t>(value)).has_value();
+    return GameApp::option(name, value);
 }
 
 bool DesktopApp::chooseWindow(const std::string& name) {
@@ -64,19 +59,21 @@ bool DesktopApp::chooseWindow(const std::string& name) {
         std::exit(0);
     }
     const auto line = gallery::lines().find(name);
-    if (line == gallery::lines().end()) {
-        std::fprintf(stderr, "there is no window '%s'\n", name.c_str());
-        return false;
-    }
+    if (line == gallery::lines().end()) return false;
     _visit = std::make_unique<GalleryVisit>(line->second);
     return true;
 }
 
 bool DesktopApp::chooseLevel(const std::string& name) {
-    const std::vector<int> numbers = utils::strSplitToInt(name, "-");
-    if (numbers.size() != 2) return false;
-    _level = {"level " + name, gallery::owning(numbers[0], [numbers] { gallery::openLevel(numbers[0], numbers[1]); }),
-              "until frontLayout 60"};
+    int shop = 0, level = 0;
+    char rest;
+    if (std::sscanf(name.c_str(), "%d-%d%c", &shop, &level, &rest) != 2) return false;
+    const auto enter = [=] {
+        if (gallery::openLevel(shop, level)) return;
+        std::fprintf(stderr, "--level %s: there is no such level\n", name.c_str());
+        director::end();
+    };
+    _level = {"level " + name, gallery::owning(shop, enter), "until frontLayout 60"};
     _visit = std::make_unique<GalleryVisit>(_level);
     return true;
 }

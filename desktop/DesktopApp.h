@@ -14,7 +14,6 @@ class DesktopApp : public GameApp {
     DesktopApp();
     ~DesktopApp() override;
 
-    std::string usage() const override;
     bool option(const std::string& name, const std::string& value) override;
     bool launch() override;
     bool isReady() const override;

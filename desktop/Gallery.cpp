@@ -9,6 +9,7 @@
 #include "frame/globals/Screens.h"
 #include "frame/windows/HubInterface.h"
 #include "level/gameScene.h"
+#include "level/rules/Goals.h"
 #include "levelselect/Upgrades.h"
 #include "net/Inbox.h"
 #include "net/Message.h"
@@ -47,12 +48,14 @@ Opener byHub(int code) {
     return [code] { g_openSpecificLayout = code; };
 }
 
-void openLevel(int shop, int level) {
+bool openLevel(int shop, int level) {
     g_game_stage = shop;
     g_game_lvl = level;
+    if (!currentLevelDefinition()) return false;
     loadUpgradeTables(shop);
     takeShopProgress();
     gameScene::enter();
+    return true;
 }
 
 Opener owning(int shop, Opener open) {

@@ -5,7 +5,7 @@
 //
 //     const gallery::Lines lines{
 //         {"ShopLayout", gallery::overShield<ShopLayout>()},
-//         {"ShopLayout/pets", gallery::byHub(OpenLayout::Shop), "tap ShopLayout/petsTab"},
+//         {"ShopLayout/pets", gallery::byHub(OpenLayout::Shop), "tap classBtn7"},
 //         {"TipsLayout", [] { GlobalTipsLayer("Hello"); }},
 //     };
 #pragma once
@@ -43,7 +43,8 @@ Opener overShield(Arguments... arguments) {
 
 Opener byHub(int code);  // asks the hub for it, see OpenLayout
 
-void openLevel(int shop, int level);  // with the player's own kitchen, and without paying for it
+// With the player's own kitchen, and without paying for it; false when there is no such level.
+bool openLevel(int shop, int level);
 
 // For a shop that is for sale: `open` waits until the player has bought and opened it.
 Opener owning(int shop, Opener open);

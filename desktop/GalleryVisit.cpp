@@ -73,6 +73,6 @@ void GalleryVisit::act(float seconds) {
 }
 
 void GalleryVisit::giveUp(const std::string& reason) {
-    std::fprintf(stderr, "--window %s: %s\n", _line.name.c_str(), reason.c_str());
+    std::fprintf(stderr, "%s: %s\n", _line.name.c_str(), reason.c_str());
     director::end();
 }

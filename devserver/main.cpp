@@ -13,7 +13,7 @@ namespace {
 void obey(devserver::Server& server, std::istream& commands) {
     for (std::string line; std::getline(commands, line);) {
         if (line == "quit") std::_Exit(0);  // whatever players did is saved
-        std::cout << server.command(line) << std::flush;
+        std::cerr << server.command(line);
     }
 }
 
@@ -21,7 +21,8 @@ void obey(devserver::Server& server, std::istream& commands) {
 
 // dorvalune-server [--gate PORT] [--game PORT] [--address IP] [--players FOLDER] [--files FOLDER] [--commands PIPE]
 //                  [--player new|veteran] [--language zh|en]
-// Takes commands (try "help") from its standard input, with which it ends, and from a named pipe that it makes.
+// Says its ports on the standard output. Takes commands (try "help") from its standard input, with which it ends, and
+// from a named pipe that it makes; its answers are messages for whoever plays.
 int main(int count, char** arguments) {
     devserver::Options options;
     options.gatePort = 660;

@@ -1,5 +1,6 @@
 #include "engine/autoplay/Script.h"
 
+#include "engine/base/Number.h"
 #include "engine/stage/Director.h"
 #include "engine/widgets/TextField.h"
 
@@ -36,19 +37,31 @@ std::vector<std::vector<std::string>> commandsOf(const std::string& text) {
     return commands;
 }
 
-// How many words may follow each command.
+// How many words may follow each command, and how many of them come before the numbers.
 struct Shape {
-    size_t least, most;
+    size_t least, most, names;
 };
 const std::map<std::string, Shape, std::less<>> shapes{
-    {"wait", {1, 1}},     {"until", {1, 2}},  {"gone", {1, 2}}, {"tap", {1, 1}},   {"hold", {2, 2}},
-    {"drag", {2, 3}},     {"pinch", {3, 4}},  {"type", {1, 1}}, {"erase", {0, 0}}, {"return", {0, 0}},
-    {"shot", {1, 1}},     {"tree", {0, 1}},   {"quit", {0, 0}}, {"sees", {1, 2}},  {"trytap", {1, 1}},
-    {"scrollto", {1, 1}}, {"dragby", {2, 2}},
+    {"wait", {1, 1, 0}}, {"until", {1, 2, 1}},    {"gone", {1, 2, 1}},   {"sees", {1, 2, 1}},   {"tap", {1, 1, 1}},
+    {"hold", {2, 2, 1}}, {"trytap", {1, 1, 1}},   {"drag", {2, 3, 2}},   {"dragby", {2, 2, 2}}, {"pinch", {3, 4, 1}},
+    {"type", {1, 1, 1}}, {"erase", {0, 0, 0}},    {"return", {0, 0, 0}}, {"shot", {1, 1, 1}},   {"tree", {0, 1, 1}},
+    {"quit", {0, 0, 0}}, {"scrollto", {1, 1, 1}},
 };
 
 float number(const std::vector<std::string>& words, size_t index, float fallback) {
-    return index < words.size() ? std::strtof(words[index].c_str(), nullptr) : fallback;
+    return index < words.size() ? numberIn<float>(words[index]).value_or(fallback) : fallback;
+}
+
+// What is wrong with a command; "" when nothing is.
+std::string faultOf(const std::vector<std::string>& words) {
+    const auto shape = shapes.find(words[0]);
+    if (shape == shapes.end()) return "there is no command '" + words[0] + "'";
+    const auto& [least, most, names] = shape->second;
+    if (words.size() <= least || words.size() > most + 1) return "'" + words[0] + "' takes other words";
+    for (size_t i = names + 1; i < words.size(); ++i) {
+        if (!numberIn<float>(words[i])) return "'" + words[0] + "' takes a number, not '" + words[i] + "'";
+    }
+    return "";
 }
 
 }  // namespace
@@ -56,12 +69,7 @@ float number(const std::vector<std::string>& words, size_t index, float fallback
 Script::Script(const std::string& text, std::function<bool(const std::string&)> shot)
     : _commands(commandsOf(text)), _shot(std::move(shot)) {
     for (const Words& words : _commands) {
-        const auto shape = shapes.find(words[0]);
-        const size_t count = words.size() - 1;
-        if (shape == shapes.end())
-            fail("there is no command '" + words[0] + "'");
-        else if (count < shape->second.least || count > shape->second.most)
-            fail("'" + words[0] + "' takes other words");
+        if (std::string fault = faultOf(words); !fault.empty()) fail(std::move(fault));
     }
     if (std::ranges::count(text, '"') % 2) fail("a quotation mark is missing");
 }
@@ -74,6 +82,13 @@ Script::State Script::step(float seconds) {
         _elapsed = seconds = 0;
     }
     return _state;
+}
+
+std::string Script::next() const {
+    std::string command;
+    if (_at == _commands.size()) return command;
+    for (const std::string& word : _commands[_at]) command += (command.empty() ? "" : " ") + word;
+    return command;
 }
 
 bool Script::fail(std::string error) {
@@ -89,6 +104,14 @@ Vec2 Script::placeOf(const std::string& word) {
 }
 
 bool Script::touch(std::vector<player::Gesture::Way> fingers, float seconds) {
+    for (const player::Gesture::Way& finger : fingers) {
+        const Size stage = visibleSize();
+        if (Rect{0, 0, stage.width, stage.height}.contains(finger.from)) continue;
+        char place[96];
+        std::snprintf(place, sizeof place, "%.0f,%.0f lies outside the stage of %.0fx%.0f", finger.from.x,
+                      finger.from.y, stage.width, stage.height);
+        return fail(place);
+    }
     if (_state == State::Running) _gesture = std::make_unique<player::Gesture>(std::move(fingers), seconds);
     return false;
 }
@@ -152,7 +175,7 @@ bool Script::perform(const Words& words, float seconds) {
     if (command == "tree") {
         const Node* node = words.size() > 1 ? player::find(words[1]) : runningScene();
         if (node) std::fputs(player::tree(*node).c_str(), stdout);
-        return true;
+        return node || fail("there is no '" + words.back() + "'");
     }
     _state = State::Quit;
     return false;

@@ -27,6 +27,7 @@ class Script {
     enum class State { Running, Done, Quit, Failed };
     State step(float seconds);  // after each frame
     const std::string& error() const { return _error; }
+    std::string next() const;  // the command that it is at; "" when it is through
 
   private:
     using Words = std::vector<std::string>;

@@ -4,6 +4,7 @@
 #include <ctime>
 #include <filesystem>
 
+#include "engine/base/Number.h"
 #include "engine/bench/Bench.h"
 #include "engine/host/Offscreen.h"
 #include "engine/stage/Director.h"
@@ -52,8 +53,8 @@ class Folder {
     ~Folder() { files::removeFolder(files::writablePath()); }
 };
 
-int usage() {
-    std::fputs("usage: dorvalune-bench [--cpu] [SCENE [COUNT]]\nscenes:", stderr);
+int refuse(const std::string& scene) {
+    std::fprintf(stderr, "there is no scene '%s', but there are:", scene.c_str());
     for (const Bench* bench : Bench::all()) std::fprintf(stderr, " %s", bench->name.c_str());
     std::fputs("\n", stderr);
     return 2;
@@ -69,7 +70,12 @@ int main(int words, char** word) {
     const auto isWanted = [&](const Bench* bench) {
         return wanted.empty() || (bench->name + "-").starts_with(wanted + "-");
     };
-    if (std::ranges::none_of(Bench::all(), isWanted)) return usage();
+    if (std::ranges::none_of(Bench::all(), isWanted)) return refuse(wanted);
+    const std::optional<int> wantedCount = words > 2 ? numberIn<int>(word[2]) : std::nullopt;
+    if (words > 2 && wantedCount < 1) {
+        std::fprintf(stderr, "'%s' is no number of things\n", word[2]);
+        return 1;
+    }
 
     Offscreen screen(960, 540);
     if (!screen.renderer()) {
@@ -79,7 +85,7 @@ int main(int words, char** word) {
     const Folder folder;
     for (const Bench* bench : Bench::all()) {
         if (!isWanted(bench)) continue;
-        const int count = words > 2 ? std::atoi(word[2]) : bench->count;
+        const int count = wantedCount.value_or(bench->count);
         std::printf("%s %d %.2f\n", bench->name.c_str(), count,
                     median(*bench, count, screen, cpu ? CLOCK_PROCESS_CPUTIME_ID : CLOCK_MONOTONIC));
         std::fflush(stdout);

@@ -4,12 +4,14 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 
 #include "engine/autoplay/Monkey.h"
 #include "engine/autoplay/Script.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Missing.h"
+#include "engine/base/Number.h"
 #include "engine/base/Traffic.h"
 #include "engine/host/Memory.h"
 #include "engine/render/GlRenderer.h"
@@ -24,17 +26,6 @@
 using namespace engine;
 
 namespace {
-
-constexpr const char* Usage = R"(dorvalune [options]
-  --size WIDTHxHEIGHT   of the window, 960x540 by default
-  --do "COMMANDS"       plays by itself: wait 2; tap PATH; drag FROM TO; type "TEXT"; sees "TEXT"; tree;
-                        shot FILE.png; quit (all of them: engine/autoplay/Script.h)
-  --fast                game time runs as fast as the machine can
-  --monkey SEED         random fingers play, fast; it ends with an error when the game is stuck
-  --world FOLDER        where the game's "assets" lie
-  --data FOLDER         where it keeps what it saves
-  --log                 writes the game's own log lines
-)";
 
 // A frame that took longer than this was no frame (a scene was loading, the window was dragged): time doesn't jump.
 constexpr float LongestFrame = 0.25f;
@@ -59,37 +50,25 @@ std::string dataFolder() {
     return folder + "/dorvalune/";
 }
 
-// Options that the host doesn't know are the game's own. False when nobody knows one.
-bool read(int count, char** words, Options& options, Application& game) {
-    for (int i = 1; i < count; ++i) {
-        const std::string word = words[i];
-        if (word == "--fast") {
-            options.fast = true;
-        } else if (word == "--log") {
-            log::debugOn = true;
-        } else if (i + 1 == count) {
-            return false;
-        } else {
-            const std::string value = words[++i];
-            if (word == "--size") {
-                if (std::sscanf(value.c_str(), "%fx%f", &options.size.width, &options.size.height) != 2) return false;
-                if (!(options.size.width >= 1 && options.size.height >= 1)) return false;
-            } else if (word == "--do") {
-                options.script = value;
-            } else if (word == "--monkey") {
-                options.monkey = std::strtoull(value.c_str(), nullptr, 10);
-                options.fast = true;
-                game.option("seed", value);
-            } else if (word == "--world") {
-                options.world = value;
-            } else if (word == "--data") {
-                options.data = value.ends_with('/') ? value : value + "/";
-            } else if (!word.starts_with("--") || !game.option(word.substr(2), value)) {
-                return false;
-            }
-        }
+// Takes an option; one that the host doesn't know is the game's own. False when nobody knows it, or the value won't do.
+bool take(const std::string& name, const std::string& value, Options& options, Application& game) {
+    if (name == "--fast") return options.fast = true;
+    if (name == "--log") return log::debugOn = true;
+    if (name == "--do") return options.script = value, true;
+    if (name == "--data") return options.data = value.ends_with('/') ? value : value + "/", true;
+    if (name == "--world") return std::filesystem::is_directory((options.world = value) + "/assets");
+    if (name == "--size") {
+        Size& size = options.size;
+        char rest;
+        return std::sscanf(value.c_str(), "%fx%f%c", &size.width, &size.height, &rest) == 2 && size.width >= 1 &&
+               size.height >= 1;
     }
-    return true;
+    if (name == "--monkey") {
+        options.monkey = numberIn<uint64_t>(value);
+        options.fast = true;
+        return options.monkey && game.option("seed", value);
+    }
+    return name.starts_with("--") && game.option(name.substr(2), value);
 }
 
 bool hasDisplay() {
@@ -279,7 +258,10 @@ int run(Window& window, GlRenderer& renderer, Application& game, const Options& 
                 break;
         }
     }
-    return game.isReady() ? 0 : 1;
+    if (!game.isReady()) return 1;
+    const std::string next = script.next();
+    if (!next.empty()) std::fprintf(stderr, "--do: the game ended before '%s' was over\n", next.c_str());
+    return next.empty() ? 0 : 1;
 }
 
 }  // namespace
@@ -287,13 +269,19 @@ int run(Window& window, GlRenderer& renderer, Application& game, const Options& 
 int main(int count, char** words) {
     const std::unique_ptr<Application> game = createApplication();
     Options options{.data = dataFolder()};
-    if (!read(count, words, options, *game)) {
-        std::fputs((Usage + game->usage()).c_str(), stderr);
+    for (int i = 1; i < count; i += 2) {
+        const std::string name = words[i], value = i + 1 < count ? words[i + 1] : "";
+        if (take(name, value, options, *game)) continue;
+        std::fprintf(stderr, "%s %s won't do; see ./play --help\n", name.c_str(), value.c_str());
         return 2;
     }
     if (!options.world.empty()) files::setRoot(options.world);
     files::setWritablePath(options.data);
     settings::reload();
+
+    if (!hasDisplay() && options.script.empty() && !options.monkey)
+        std::fputs("There is no display: the game plays unseen. With --do it plays by itself and takes pictures.\n",
+                   stderr);
 
     Window window(options, game->surface());
     const std::unique_ptr<GlRenderer> renderer = window.isOpen() ? makeGlRenderer() : nullptr;

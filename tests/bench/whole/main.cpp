@@ -171,8 +171,9 @@ void windows(bool each, const std::string& only) {
         const bool isState = name.find('/') != std::string::npos;
         if (only.empty() ? isState : only != "all" && name != only) continue;
         const Figures figures = measureWindow(line);
-        if (each)
-            std::printf("  %-40s %7.2f %7.2f %7.2f\n", name.c_str(), figures.first, figures.second, figures.third);
+        char opening[16] = "-";
+        if (figures.first > 0) std::snprintf(opening, sizeof opening, "%.2f", figures.first);
+        if (each) std::printf("  %-40s %7s %7.2f %7.2f\n", name.c_str(), opening, figures.second, figures.third);
         slowest = std::max(slowest, {figures.first, name});
         if (figures.second / figures.third > costliest.first.second / costliest.first.third)
             costliest = {figures, name};

@@ -1,0 +1,85 @@
+// The commands, typed as a new user does: what they say, and how they end.
+#include <sys/wait.h>
+
+#include "SampleFolder.h"
+#include "SourceFolder.h"
+#include "support/TemporaryFolder.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+// A copy of the project as it is after its build, with a home of its own and no display.
+class Commands : public testing::Test {
+  protected:
+    Commands() {
+        for (const char* name : {"play", "check", "album", "bench", "cmake"})
+            fs::create_symlink(fs::path(SOURCES) / name, _folder.path + name);
+        fs::create_directory(_folder.path + "build");
+        fs::create_symlink(fs::path(WORLD).parent_path().parent_path(), _folder.path + "build/play");
+        _folder.put("build/one/CTestTestfile.cmake", "add_test(TheOnlyOne true)");
+    }
+
+    // Runs a line of the shell to its end; gives its status, and all that it said.
+    std::pair<int, std::string> type(const std::string& line) const {
+        _folder.put("line.sh", line);
+        const std::string command = "cd " + _folder.path +
+                                    " && exec timeout 120 env -u DISPLAY -u WAYLAND_DISPLAY -u XDG_DATA_HOME " +
+                                    "-u PRESET BUILT=1 HOME=$PWD LANG=en bash line.sh 2>&1 </dev/null";
+        FILE* const output = popen(command.c_str(), "r");
+        std::string said;
+        for (int letter; (letter = std::fgetc(output)) != EOF;) said += char(letter);
+        return {WEXITSTATUS(pclose(output)), said};
+    }
+
+    TemporaryFolder _folder;
+};
+
+struct Line {
+    std::string typed;
+    int status;
+    std::string says;
+};
+void PrintTo(const Line& line, std::ostream* out) { *out << line.typed; }
+
+class Typed : public Commands, public testing::WithParamInterface<Line> {};
+
+TEST_P(Typed, SaysWhatIsWrong) {
+    const auto [status, said] = type(GetParam().typed);
+    EXPECT_EQ(status, GetParam().status) << GetParam().typed << "\n" << said;
+    EXPECT_THAT(said, testing::HasSubstr(GetParam().says)) << GetParam().typed;
+}
+
+const std::string Server = "~/.local/share/dorvalune/server/commands";
+
+INSTANTIATE_TEST_SUITE_P(
+    Every, Typed,
+    testing::Values(
+        // Without a build.
+        Line{"BUILT= PRESET=none ./play --help", 0, "--atlas-key"}, Line{"BUILT= PRESET=none ./check --help", 0, "-R"},
+        Line{"BUILT= PRESET=none ./album --help", 0, "PATTERN"}, Line{"BUILT= ./bench --help", 0, "--cpu"},
+        Line{"BUILT= PRESET=none ./play --langauge zh", 2, "'--langauge'"},
+        Line{"BUILT= PRESET=none ./play --files /nope", 2, "'/nope'"},
+        Line{"BUILT= PRESET=none ./check nosuchfolder", 2, "'nosuchfolder'"},
+
+        Line{"PRESET=one ./check", 0, "100% tests passed"}, Line{"PRESET=one ./check -R Nothing", 2, "-R Nothing"},
+        Line{"./album pictures Nothing", 2, "'Nothing'"},
+        Line{"LOOKS=en-480x270 ./album 'my album' '^TipsLayout$'; test -s 'my album/en-480x270/TipsLayout.png'", 0, ""},
+        Line{"./bench nope", 2, "window-open"},
+
+        Line{"./play --size 0x0", 2, "--size 0x0"}, Line{"./play --window Nope", 2, "--window Nope"},
+        Line{"./play --world /nope", 2, "--world /nope"}, Line{"./play --monkey abc", 2, "--monkey abc"},
+        Line{"./play --channel abc", 2, "--channel abc"}, Line{"./play --gate-port abc", 2, "--gate-port abc"},
+        Line{"./play --level 99-1", 1, "99-1"}, Line{"./play --level 1-999", 1, "1-999"},
+
+        Line{"./play --do 'wait abc'", 1, "'abc'"}, Line{"./play --do 'tree Nope'", 1, "'Nope'"},
+        Line{"./play --do 'tap 640,360'", 1, "640,360"},
+        Line{"./play --do 'shot now.png; wait 600' & until [ -e now.png ]; do sleep 0.1; done; kill $!; wait $!", 1,
+             "'wait 600'"},
+
+        Line{"./play 2>said & until grep display said; do sleep 0.1; done; kill $!", 0, "There is no display"},
+        Line{"./play 2>said & until [ -p " + Server + " ]; do sleep 0.1; done; echo help >" + Server +
+                 "; until grep clock said; do sleep 0.1; done; kill $!",
+             0, "clock +2d"}));
+
+}  // namespace
