@@ -82,4 +82,27 @@ INSTANTIATE_TEST_SUITE_P(
                  "; until grep clock said; do sleep 0.1; done; kill $!",
              0, "clock +2d"}));
 
+// Its own lines of ./play, the longest shortened; those that would go on for ever quit once they are there.
+std::vector<std::string> examplesOfReadme() {
+    std::vector<std::string> examples;
+    std::ifstream readme(SOURCES "/README.md");
+    for (std::string line; std::getline(readme, line);) {
+        if (!line.starts_with("./play --")) continue;
+        line.insert(std::string("./play").size(), " --do quit");
+        if (const size_t wait = line.find("wait 600"); wait != line.npos) line.replace(wait, 8, "wait 20");
+        examples.push_back(line);
+    }
+    return examples;
+}
+
+class Readme : public Commands, public testing::WithParamInterface<std::string> {};
+
+TEST_P(Readme, GivesExamplesThatWork) {
+    const auto [status, said] = type(GetParam());
+    EXPECT_EQ(status, 0) << GetParam() << "\n" << said;
+    EXPECT_THAT(said, testing::Not(testing::HasSubstr("missing"))) << GetParam();
+}
+
+INSTANTIATE_TEST_SUITE_P(Every, Readme, testing::ValuesIn(examplesOfReadme()));
+
 }  // namespace
