@@ -28,16 +28,15 @@ Answer askToBeFriends(Player& player, const Request& request) {
     return player.include("friendsAsked", id) ? ok() : fail("已经发送过申请了");
 }
 
-// Unread; all but the news of a prize that is already paid have a little something enclosed.
+// Unread. Nothing is enclosed, since the game claims nothing from a mail.
 Answer mailbox(Player& player, const Request&) {
     Texts mails;
     for (const std::string& key : player.ids("mails")) {
         const Row* const text = findRow("MailInfoLan", key);
         if (!text) continue;
         const std::string sent = dateText(player.number("began")).substr(0, std::size("yyyy-mm-dd") - 1);
-        const bool encloses = key != "champion";
         mails.push_back(joined('&', mails.size() + 1, said(text->text("title")), said(text->text("content")), 0, 0,
-                               sent, inDays(30), 0, 0, 200 * encloses, 5 * encloses, 0, 0, 0, 0, 0, 0, "all"));
+                               sent, inDays(30), 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, "all"));
     }
     return ok(mails.size(), list('.', mails));
 }

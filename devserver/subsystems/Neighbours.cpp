@@ -53,10 +53,13 @@ Answer profile(Player& player, const Request& request) {
 }
 
 Answer allRankings(Player& player, const Request&) {
-    std::vector<Neighbour> players = neighbours();
-    players.push_back(self(player));
+    constexpr size_t Medals = 3;  // a ranking names the player who has won one
     Texts groups;
-    for (const auto& [word, score] : rankings) groups.push_back(joined('.', word, ranking(players, score)));
+    for (const auto& [word, score] : rankings) {
+        std::vector<Neighbour> players = neighbours();
+        if (placeOf(player, score) <= Medals) players.push_back(self(player));
+        groups.push_back(joined('.', word, ranking(players, score)));
+    }
     return ok(list(':', groups));
 }
 
@@ -77,10 +80,10 @@ const Serve served({
 
 const std::vector<Neighbour>& neighbours() {
     static const std::vector<Neighbour> all = {
-        {"1001", said("阿柠"), "101", "200003", 320, 118, 12, 2400, 860, 45, 70},
-        {"1002", said("小麦"), "100", "0", 45, 64, 0, 900, 310, 20, 10},
+        {"1001", said("阿柠"), "101", "200003", 320, 118, 12, 2400, 960, 45, 70},
+        {"1002", said("小麦"), "103", "0", 45, 64, 0, 900, 310, 20, 10},
         {"1003", said("桃子"), "102", "200006", 210, 171, 40, 3100, 1240, 88, 95, "3", "1,14", "2"},
-        {"1004", said("阿福"), "100", "200004", 12, 21, 0, 300, 90, 5, 0},
+        {"1004", said("阿福"), "104", "200004", 12, 21, 0, 300, 90, 5, 0},
         {"1005", said("云朵"), "101", "200005", 98, 90, 6, 1500, 1500, 31, 40, "2", "1,14", "3"},
     };
     return all;
