@@ -196,7 +196,8 @@ struct Server::Impl {
                 const size_t name = version == std::string::npos ? version : path.find('/', version + 1);
                 if (name == std::string::npos || options.files.empty()) return sendPage(socket, 404, "");
                 const std::string file = options.files + path.substr(name);
-                if (!std::filesystem::is_regular_file(file)) return sendPage(socket, 404, "");
+                std::error_code tooLong;  // a name may be longer than any file's
+                if (!std::filesystem::is_regular_file(file, tooLong)) return sendPage(socket, 404, "");
                 if (Spoilt& spoilt = spoiltFiles[path.substr(name + 1)]; spoilt.times > 0)
                     return --spoilt.times, sendSpoilt(socket, readFile(file), spoilt.how);
                 const int sent = lws_serve_http_file(socket, file.c_str(), "application/octet-stream", nullptr, 0);

@@ -1,8 +1,10 @@
 #include "devserver/World.h"
 
+#include <fcntl.h>
 #include <rapidjson/document.h>
 #include <rapidjson/prettywriter.h>
 #include <rapidjson/stringbuffer.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -15,16 +17,25 @@ namespace {
 
 namespace fs = std::filesystem;
 
+// Waits until it is: after a power cut, a renamed file that isn't yet is empty.
+bool isOnDisk(const std::string& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    const bool synced = file >= 0 && fsync(file) == 0;
+    if (file >= 0) close(file);
+    return synced;
+}
+
 constexpr const char* Shared = ":shared";  // no request can name such a user
 
 }  // namespace
 
 World::World(const std::string& folder) : _file(folder.empty() ? "" : folder + "/players.json") {
+    std::error_code none;
+    if (!fs::exists(_file, none)) return;
     _saved = readFile(_file);
-    if (_saved.empty()) return;
     rapidjson::Document json;
     json.Parse(_saved.c_str());
-    if (!json.IsObject()) {  // an edit by hand went wrong
+    if (!json.IsObject()) {  // an edit by hand went wrong, or the disk did
         std::fprintf(stderr, "devserver: can't read %s; it is kept as .broken\n", _file.c_str());
         std::error_code ignored;
         fs::rename(_file, _file + ".broken", ignored);
@@ -96,8 +107,9 @@ void World::save() {
     std::ofstream draft(_file + ".new");
     draft << json;
     draft.close();
-    if (draft) fs::rename(_file + ".new", _file, error);
-    if (!draft || error) return void(std::fprintf(stderr, "devserver: can't write %s\n", _file.c_str()));
+    const bool written = draft && isOnDisk(_file + ".new");
+    if (written) fs::rename(_file + ".new", _file, error);
+    if (!written || error) return void(std::fprintf(stderr, "devserver: can't write %s\n", _file.c_str()));
     _saved = std::move(json);
 }
 

@@ -319,4 +319,12 @@ TEST_F(NewPlayer, ASaveThatWasCutOffLeavesTheRecordBeforeIt) {
     EXPECT_EQ(ask(200).integer(7), 4711);
 }
 
+TEST_F(NewPlayer, ARecordThatAPowerCutEmptiedIsReportedAndKept) {
+    std::ofstream(folder.path + "server/players.json").close();
+    testing::internal::CaptureStderr();
+    restartServer();
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::HasSubstr("players.json"));
+    EXPECT_TRUE(std::filesystem::exists(folder.path + "server/players.json.broken"));
+}
+
 }  // namespace
