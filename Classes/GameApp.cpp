@@ -74,7 +74,8 @@ void GameApp::prepare() {
     director::setDesign(Design, frame.width / frame.height > 1.7777778f ? Fit::FixedHeight : Fit::ShowAll);
     director::setContentScale(contentScaleFor(frame.height));
     textures::setAtlasKey(_atlasKey[0], _atlasKey[1], _atlasKey[2], _atlasKey[3]);
-    files::setSearchPaths({"temp", files::writablePath(), "fonts", "assets", ""});
+    // Downloads once lay in the writable folder itself, and are still found there.
+    files::setSearchPaths({"temp", AssetsMgr::downloadFolder(), files::writablePath(), "fonts", "assets", ""});
 
     instance = this;
     connectFloors();

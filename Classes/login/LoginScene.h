@@ -6,10 +6,9 @@
 #include <functional>
 #include <map>
 
-#include "engine/network/Downloader.h"
 #include "engine/network/Http.h"
 #include "engine/stage/Director.h"
-#include "frame/services/AssetsMgr.h"
+#include "frame/services/VerifiedDownload.h"
 
 class Reply;
 class SingleLoadingBarLayout_UI;
@@ -104,9 +103,7 @@ class LoginScene : public Scene {
     void resourcesReady();
 
     void resourceDownload();
-    void fetch(const std::string& fileName);
-    void onFileReceived(const Downloader::Task& task);
-    void onDownloadFileFailed(std::string fileName);
+    void onFileReceived(const std::string& name, size_t filesLeft);
     void endDownload();
     void watchDownload();
     void receivedAllGameResMD5(const std::vector<std::string>& badFiles);
@@ -132,9 +129,9 @@ class LoginScene : public Scene {
     std::int64_t downloadBytes = 0;
     std::int64_t receivedBytes = 0;
     int downloadAttempts = 0;
-    std::map<std::string, int> downloadFailures;  // of all attempts
+    VerifiedDownload::Failures downloadFailures;  // of all attempts
     bool restartRequired = false;
     bool downloadWaitPending = false;
     int downloadWaitFrames = 0;
-    std::unique_ptr<Downloader> _downloader;
+    std::unique_ptr<VerifiedDownload> _download;
 };

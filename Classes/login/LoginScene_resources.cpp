@@ -167,55 +167,41 @@ void LoginScene::resourceDownload() {
     settings::remove(VerifiedList);  // from now on the files agree with no list, until the next check says so
     settings::flush();
     EventTracking("player_ip", {g_areaCode, resourceBaseUrl});
-    _downloader = std::make_unique<Downloader>(Downloader::Handlers{
-        .onProgress =
-            [this](const Downloader::Task&, int64_t bytes, int64_t, int64_t) {
-                receivedBytes += bytes;
-                downloadWaitFrames = 0;
-            },
-        .onDone = [this](const Downloader::Task& task) { onFileReceived(task); },
-        .onError =
-            [this](const Downloader::Task& task, const Downloader::Error& error) {
-                log::debug(
-                    "0316 Failed to download : %s, identifier(%s) error code(%d), internal error code(%d) desc(%s)",
-                    task.url, task.id, error.code, error.internalCode, error.text);
-                AssetsMgr::getInstance()->tryDeleteFile(task.id + ".tmp");
-                onDownloadFileFailed(task.id);
-            },
-    });
+    AssetsMap files;
+    for (const FileMD5Sets& file : filesToDownload) files.emplace(file.fileName, assetMap[file.fileName]);
     downloadWaitPending = true;
     downloadWaitFrames = 0;
-    for (const FileMD5Sets& file : filesToDownload) fetch(file.fileName);
+    _download = std::make_unique<VerifiedDownload>(
+        std::move(files), resourceBaseUrl, MostFailures, downloadFailures,
+        VerifiedDownload::Handlers{
+            .onProgress =
+                [this](uint64_t bytes) {
+                    receivedBytes += int64_t(bytes);
+                    downloadWaitFrames = 0;
+                },
+            .onDone = [this](const std::string& name, size_t filesLeft) { onFileReceived(name, filesLeft); },
+            .onFailed =
+                [this] {
+                    endDownload();
+                    fail(failedFilesText(downloadFailures));
+                },
+        });
 }
 
-void LoginScene::fetch(const std::string& fileName) {
-    _downloader->start(resourceBaseUrl + fileName, files::writablePath() + fileName, fileName);
-}
-
-void LoginScene::onFileReceived(const Downloader::Task& task) {
-    if (!detectFileMD5(task.path, assetMap[task.id].md5)) {
-        log::debug("文件md5校验错误, 文件名:%s", task.id);
-        return onDownloadFileFailed(task.id);
-    }
-    if (g_platform == Android && task.id == "libGame.so") restartRequired = true;
+void LoginScene::onFileReceived(const std::string& name, size_t filesLeft) {
+    if (g_platform == Android && name == "libGame.so") restartRequired = true;
     startScreen->downloadedBytes = receivedBytes;
-    if (++startScreen->filesDone < startScreen->fileCount) return;
+    ++startScreen->filesDone;
+    if (filesLeft > 0) return;
     log::debug("资源下载完毕");
     startScreen->barLayout->setVisible(false);
     endDownload();
     startCheckAsset();
 }
 
-void LoginScene::onDownloadFileFailed(std::string fileName) {
-    AssetsMgr::getInstance()->tryDeleteFile(fileName);
-    if (++downloadFailures[fileName] < MostFailures) return fetch(fileName);
-    endDownload();
-    fail(failedFilesText(downloadFailures));
-}
-
 void LoginScene::endDownload() {
     downloadWaitPending = false;
-    _downloader.reset();
+    _download.reset();
 }
 
 void LoginScene::watchDownload() {
@@ -228,7 +214,7 @@ void LoginScene::watchDownload() {
 
 // What a download that stands still has brought so far. While files are missing, it goes on.
 void LoginScene::receivedAllGameResMD5(const std::vector<std::string>& badFiles) {
-    if (!_downloader) return;
+    if (!_download) return;
     for (const std::string& name : badFiles)
         log::debug(files::exists(name) ? "0318 md5 wrong %s" : "0318 file not exist  %s", name);
     listForDownload(badFiles);

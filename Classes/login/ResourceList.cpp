@@ -1,11 +1,8 @@
 #include "login/ResourceList.h"
 
-#include <strings.h>
-
-#include "engine/base/Log.h"
-#include "engine/system/Files.h"
 #include "frame/basics/Fields.h"
 #include "frame/basics/Texts.h"
+#include "frame/services/VerifiedDownload.h"
 
 namespace {
 
@@ -36,15 +33,6 @@ AssetsMap readResourceList(const std::vector<std::string>& pieces) {
         }
     }
     return files;
-}
-
-bool detectFileMD5(const std::string& fileName, const std::string& md5) {
-    const std::string own = files::md5OfFile(fileName);
-    if (strcasecmp(own.c_str(), md5.c_str()) == 0) return true;
-    log::debug("062303 fileName %s", fileName);
-    log::debug("062303 client %s", own);
-    log::debug("062303 server %s", md5);
-    return false;
 }
 
 std::vector<std::string> verifyAllFiles(const AssetsMap& files) {

@@ -22,8 +22,7 @@ std::optional<ResourceSummary> readResourceSummary(const std::vector<std::string
 // Each piece is "name:file&&md5&&size,...". Entries that can't be read or lead out of the game's folder are left out.
 AssetsMap readResourceList(const std::vector<std::string>& pieces);
 
-bool detectFileMD5(const std::string& fileName, const std::string& md5);  // on any thread
-std::vector<std::string> verifyAllFiles(const AssetsMap& files);          // the missing and the damaged ones
+std::vector<std::string> verifyAllFiles(const AssetsMap& files);  // the missing and the damaged ones; on any thread
 
 std::string downloadSizeText(std::int64_t bytes);  // "293K", "12.34M"
 std::string downloadSpeedText(float kilobytes);    // "999K/s", "1M/s"

@@ -41,7 +41,7 @@ class SingleLoadingBarLayout_UI : public BaseLayout {
     void showLoginLayout();
     void createLoginIconBtn();
     void loginBtnTouch(int) {}
-    static bool detectFileMD5(const std::string& name, const std::string& md5);  // of the writable folder's copy
+    static bool detectFileMD5(const std::string& name, const std::string& md5);  // of the downloaded copy
     void cleanLoad();
     static void loadLabelCallback(Label* label);
     static void loadingBarCutInAction(Node* node);

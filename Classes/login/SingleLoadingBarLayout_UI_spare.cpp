@@ -1,7 +1,6 @@
 // What the start screen can do beyond the way in.
 #include "account/ZuvoLogin_LoginScreenLayout_UI.h"
 #include "engine/base/Log.h"
-#include "engine/system/Files.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
@@ -9,8 +8,8 @@
 #include "frame/globals/Build.h"
 #include "frame/globals/Channel.h"
 #include "frame/services/GameHelper.h"
+#include "frame/services/VerifiedDownload.h"
 #include "login/LoginQarvLayout.h"
-#include "login/ResourceList.h"
 #include "login/SingleLoadingBarLayout_UI.h"
 #include "net/Message.h"
 
@@ -51,7 +50,7 @@ void SingleLoadingBarLayout_UI::createLoginIconBtn() {
 }
 
 bool SingleLoadingBarLayout_UI::detectFileMD5(const std::string& name, const std::string& md5) {
-    return ::detectFileMD5(files::writablePath() + name, md5);
+    return ::detectFileMD5(AssetsMgr::downloadFolder() + name, md5);
 }
 
 void SingleLoadingBarLayout_UI::cleanLoad() {

@@ -30,8 +30,7 @@ AssetsMap readFileList(const std::string& body, const Log& log) {
         const std::string name = utils::getStringMember(file, "name");
         log("正在下载文件:" + name);
         if (AssetsMgr::isSafeName(name))
-            files[name] = {name, utils::getStringMember(file, "md5"),
-                           uint64_t(std::max(utils::getInt(file, "size"), 0))};
+            files[name] = {name, utils::getStringMember(file, "md5"), uint64_t(utils::getInt(file, "size", -1))};
     }
     return files;
 }

@@ -1,5 +1,7 @@
 #include "engine/network/Downloader.h"
 
+#include <unistd.h>
+
 #include <atomic>
 #include <cstdio>
 #include <deque>
@@ -26,8 +28,10 @@ struct Downloader::Work {
 struct Downloader::File : Transfer, std::enable_shared_from_this<File> {
     Task task;
     std::shared_ptr<Work> work;
+    uint64_t mostBytes = 0;
 
     std::FILE* output = nullptr;
+    bool isTooLarge = false;
     std::atomic<int64_t> received = 0;
     std::atomic<int64_t> total = 0;
     std::atomic<bool> reportUnderWay = false;
@@ -41,14 +45,23 @@ struct Downloader::File : Transfer, std::enable_shared_from_this<File> {
         return output;
     }
 
-    bool close() { return std::fclose(std::exchange(output, nullptr)) == 0; }
+    // On the disk, not just on its way there: a power cut must not leave an empty file that counts as whole.
+    bool keep() {
+        const bool written = std::fflush(output) == 0 && fsync(fileno(output)) == 0;
+        return std::fclose(std::exchange(output, nullptr)) == 0 && written &&
+               files::rename(unfinishedPath(), task.path);
+    }
 
     void abandon() {
-        close();
+        std::fclose(std::exchange(output, nullptr));
         std::remove(unfinishedPath().c_str());
     }
 
     bool receive(std::string_view data, int64_t announced) override {
+        if (uint64_t(received) + data.size() > mostBytes) {
+            isTooLarge = true;
+            return false;
+        }
         if (std::fwrite(data.data(), 1, data.size(), output) != data.size()) return false;
         received += int64_t(data.size());
         total = announced;
@@ -65,8 +78,8 @@ struct Downloader::File : Transfer, std::enable_shared_from_this<File> {
         std::erase(work->running, shared_from_this());
         if (code != 0) {
             abandon();
-            reportError({status, code, text});
-        } else if (!close() || !files::rename(unfinishedPath(), task.path)) {
+            reportError({status, code, isTooLarge ? "the file is larger than it may be" : text});
+        } else if (!keep()) {
             std::remove(unfinishedPath().c_str());
             reportError({status, 0, "the file can't be written"});
         } else {
@@ -128,10 +141,11 @@ Downloader::~Downloader() {
     transfers::post([work = _work] { work->stop(); });
 }
 
-void Downloader::start(std::string url, std::string path, std::string id) {
+void Downloader::start(std::string url, std::string path, std::string id, uint64_t mostBytes) {
     const auto file = std::make_shared<File>();
     file->task = {std::move(id), std::move(url), std::move(path)};
     file->work = _work;
+    file->mostBytes = mostBytes;
     file->url = file->task.url;
     file->idleSeconds = _timeoutSeconds;
     file->wantsErrorPages = false;

@@ -37,8 +37,8 @@ class Downloader {
     Downloader(const Downloader&) = delete;
     Downloader& operator=(const Downloader&) = delete;
 
-    // Makes the folders on the way to `path`.
-    void start(std::string url, std::string path, std::string id = {});
+    // Makes the folders on the way to `path`. A file that outgrows `mostBytes` fails.
+    void start(std::string url, std::string path, std::string id = {}, uint64_t mostBytes = UINT64_MAX);
 
   private:
     struct Work;

@@ -136,12 +136,14 @@ TEST_F(Downloads, EndInExactlyOneReportEach) {
         downloader->start(server.url("/" + name), folder.path + "data/new/" + name, name);
     }
     downloader->start(server.url("/e"), folder.path + "blocked/e", "e");
-    ASSERT_TRUE(waitUntil([&] { return events.size() == 9; }));
+    downloader->start(server.url("/large"), folder.path + "larger", "larger", (3 << 20) - 1);
+    downloader->start(server.url("/large"), folder.path + "fits", "fits", 3 << 20);
+    ASSERT_TRUE(waitUntil([&] { return events.size() == 11; }));
     waitUntil([] { return false; }, 0.05);
-    EXPECT_THAT(events,
-                testing::UnorderedElementsAre("done large", "error missing 404", "error cut 200", "error hangs 0",
-                                              "done a", "done b", "done c", "done d", "error e 0"));
-    EXPECT_EQ(leftFiles(), (std::vector<std::string>{"a", "b", "blocked", "c", "d", "large"}));
+    EXPECT_THAT(events, testing::UnorderedElementsAre("done large", "error missing 404", "error cut 200",
+                                                      "error hangs 0", "done a", "done b", "done c", "done d",
+                                                      "error e 0", "error larger 200", "done fits"));
+    EXPECT_EQ(leftFiles(), (std::vector<std::string>{"a", "b", "blocked", "c", "d", "fits", "large"}));
     EXPECT_EQ(files::read(folder.path + "data/new/a"), "page /a");
     EXPECT_EQ(received["large"], 3 << 20);
     EXPECT_EQ(files::size(folder.path + "data/new/large"), 3 << 20);

@@ -31,7 +31,8 @@ struct Assets : Game {
     }
 };
 
-// Offers each file with its own name as content; what is listed in `damaged` comes so many times as something else.
+// Offers each file with its own name as content; what is listed in `damaged` or `swollen` comes so many times
+// as something else, or with more behind it.
 struct Downloads : Assets {
     LoopbackServer files{[this](LoopbackServer::Connection& connection) {
         const std::string request = connection.readHead();
@@ -39,12 +40,13 @@ struct Downloads : Assets {
         const std::string name = request.substr(5, request.rfind(' ') - 5);
         const std::lock_guard lock(mutex);
         ++asked;
-        const std::string body = damaged[name]-- > 0 ? "something else" : name;
+        const std::string body =
+            damaged[name]-- > 0 ? std::string(name.size(), '?') : name + (swollen[name]-- > 0 ? " and more" : "");
         connection.write("HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) +
                          "\r\n\r\n" + body);
     }};
     std::mutex mutex;
-    std::map<std::string, int> damaged;
+    std::map<std::string, int> damaged, swollen;
     int asked = 0;
 
     AssetsMgr assets;
@@ -91,21 +93,24 @@ TEST_F(Assets, RememberTheLanguagesAndWhatTheServerOffered) {
 
 TEST_F(Downloads, AcceptOnlyWhatTheServerAnnounced) {
     damaged = {{"b", 2}};
+    swollen = {{"folder/c", 2}};
     AssetsMap list = info({"a", "b", "folder/c"});
     for (char& digit : list["a"].md5) digit = char(std::toupper(digit));
     fetch(list);
     ASSERT_TRUE(ends("all"));
     EXPECT_EQ(events, "...all");
-    EXPECT_EQ(files::read(folder.path + "folder/c"), "folder/c");
-    EXPECT_EQ(files::read(folder.path + "b"), "b");
-    EXPECT_EQ(bytes, 1 + 1 + 8 + 2 * 14);
+    EXPECT_EQ(files::read("folder/c"), "folder/c");
+    EXPECT_EQ(files::read("b"), "b");
+    EXPECT_EQ(bytes, 1 + 1 + 8 + 2);
 
-    events.clear();
-    damaged = {{"b", 3}};
-    fetch(info({"b"}));
-    ASSERT_TRUE(ends("failed"));
-    EXPECT_EQ(events, "failed");
-    EXPECT_FALSE(files::exists(folder.path + "b"));
+    for (auto* const spoilt : {&damaged, &swollen}) {
+        events.clear();
+        *spoilt = {{"b", 3}};
+        fetch(info({"b"}));
+        ASSERT_TRUE(ends("failed"));
+        EXPECT_EQ(events, "failed");
+        EXPECT_FALSE(files::exists("b"));
+    }
 }
 
 TEST_F(Downloads, FollowOneAnother) {

@@ -31,7 +31,7 @@ class Language : public StartedGame {
         tap("sv/item3");
         tap("LanguageLayout/content/confirmBtn");
     }
-    bool has(const char* file) const { return std::filesystem::exists(folder.path + file); }
+    bool has(const char* file) const { return std::filesystem::exists(AssetsMgr::downloadFolder() + file); }
     testing::AssertionResult untilTip(const char* key) { return untilSeen(getStartLanTextByCode(key)); }
 };
 

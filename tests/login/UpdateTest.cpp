@@ -3,6 +3,7 @@
 
 #include <csignal>
 
+#include "engine/network/Http.h"
 #include "engine/system/Files.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Texts.h"
@@ -21,8 +22,8 @@ class Update : public StartedGame {
   protected:
     Update() {
         for (const auto& [name, content] : wanted) offered.put(name, content);
-        folder.put("good.txt", wanted.at("good.txt"));
-        folder.put("damaged.txt", "not what it was");
+        folder.put("good.txt", wanted.at("good.txt"));  // from when downloads had no folder of their own
+        folder.put("downloads/damaged.txt", "not what it was");
     }
 
     void confirm() { tapWhenShown(std::string(UpdateWindow) + "/confirmBtn"); }
@@ -30,8 +31,8 @@ class Update : public StartedGame {
     void expectWholeSet() {
         ASSERT_TRUE(untilShown(Notices));
         for (const auto& [name, content] : wanted) {
-            EXPECT_TRUE(files::read(folder.path + name) == content) << name;
-            EXPECT_FALSE(fs::exists(folder.path + name + ".tmp")) << name;
+            EXPECT_TRUE(files::read(name) == content) << name;
+            EXPECT_FALSE(fs::exists(downloads + name + ".tmp")) << name;
         }
         EXPECT_NE(settings::getText("clientMD5Info"), "");
     }
@@ -40,11 +41,12 @@ class Update : public StartedGame {
     void expectFailureOf(const std::string& name) {
         ASSERT_TRUE(untilShown("tipsLayout"));
         EXPECT_TRUE(sees(name + "; ")) << tree();
-        EXPECT_FALSE(fs::is_regular_file(folder.path + name));
+        EXPECT_FALSE(fs::is_regular_file(downloads + name));
         EXPECT_EQ(settings::getText("clientMD5Info"), "");
         EXPECT_FALSE(shows(Notices));
     }
 
+    const std::string downloads = AssetsMgr::downloadFolder();
     std::map<std::string, std::string> wanted{{"good.txt", "as it should be"},
                                               {"damaged.txt", std::string(100 * Kilobyte, 'd')},
                                               {"deep/missing.txt", std::string(300 * Kilobyte, 'm')}};
@@ -83,7 +85,7 @@ TEST_F(Update, WhoeverDeclinesLeavesTheGame) {
     launch();
     tapWhenShown(std::string(UpdateWindow) + "/cancelBtn");
     EXPECT_TRUE(director::ended());
-    EXPECT_EQ(files::read(folder.path + "damaged.txt"), "not what it was");
+    EXPECT_EQ(files::read("damaged.txt"), "not what it was");
 }
 
 class SpoiltDownload : public Update, public testing::WithParamInterface<const char*> {};
@@ -104,12 +106,12 @@ INSTANTIATE_TEST_SUITE_P(, SpoiltDownload, testing::Values("damaged", "cut", "mi
                          [](const auto& info) { return info.param; });
 
 TEST_F(Update, AFolderThatCannotBeWrittenLeavesAWayOn) {
-    folder.put("deep", "a file where the folder belongs");  // unlike a folder's rights, this stops any user
+    folder.put("downloads/deep", "a file where the folder belongs");  // unlike a folder's rights, this stops any user
     launch();
     confirm();
     expectFailureOf("deep/missing.txt");
 
-    fs::remove(folder.path + "deep");
+    fs::remove(downloads + "deep");
     tap("tipsLayout/confirmBtn");
     play(0.1f);
     confirm();
@@ -137,14 +139,14 @@ TEST_F(Update, AGameEndedInTheMiddleFinishesAtTheNextStart) {
     command("file deep/missing.txt stalled 1");
     launch();
     confirm();
-    const std::string half = folder.path + "deep/missing.txt.tmp";
+    const std::string half = downloads + "deep/missing.txt.tmp";
     ASSERT_TRUE(until([&] { return sees("25%") && fs::exists(half) && fs::file_size(half) > 0; }));
-    EXPECT_FALSE(fs::exists(folder.path + "deep/missing.txt"));
+    EXPECT_FALSE(fs::exists(downloads + "deep/missing.txt"));
 
     launch();
     ASSERT_TRUE(untilShown(UpdateWindow));
     EXPECT_TRUE(sees("300K"));
-    folder.put("deep/missing.txt.tmp", "what a killed game couldn't clear away");
+    folder.put("downloads/deep/missing.txt.tmp", "what a killed game couldn't clear away");
     confirm();
     expectWholeSet();
 }
@@ -159,7 +161,7 @@ TEST_F(Update, ADownloadThatStandsStillOpensTheLoginOnlyWhenAllIsThere) {
 
     launch();
     confirm();
-    folder.put("deep/missing.txt", wanted.at("deep/missing.txt"));
+    folder.put("downloads/deep/missing.txt", wanted.at("deep/missing.txt"));
     ASSERT_TRUE(untilShown(Notices));
     EXPECT_FALSE(shows("LoadingBarLayout"));
 }
@@ -203,6 +205,55 @@ TEST_F(Update, AHostileListTouchesNothingOutsideTheFolder) {
     ASSERT_TRUE(untilShown(Notices));
     EXPECT_EQ(files::read(outside.path + "x"), "somebody else's");
     EXPECT_EQ(std::distance(fs::directory_iterator(outside.path), {}), 1);
+}
+
+// However it is spelt: what the game and the stand-in save is there afterwards, and is the player's.
+TEST_F(Update, AListReachesNothingThatIsThePlayersOwn) {
+    const std::string own = R"({"owner":"the player"})", planted = R"({"owner":"the server"})";
+    const std::string names[]{"settings.json", "server/players.json", "MeetIntown_share.png"};
+    for (const std::string& name : names) {
+        folder.put(name, own);
+        offered.put(name, planted);
+    }
+    std::string entries;
+    for (const char* name : {"settings.json", "./server/players.json", ".//MeetIntown_share.png",
+                             "server/../settings.json", "downloads/../../settings.json"})
+        entries += std::string(name) + "&&" + files::md5(planted) + "&&" + std::to_string(planted.size()) + ",";
+
+    for (const bool served : {false, true}) {
+        command("answer 8 81:1:" + entries);
+        for (const std::string& name : names) command("file " + name + " missing " + (served ? "0" : "99"));
+        launch();
+        ASSERT_TRUE(until([&] { return timesAsked(8) == (served ? 2 : 1); }));
+        command("say 81:2:");
+        confirm();
+        ASSERT_TRUE(untilShown(served ? Notices : "tipsLayout"));
+        settings::reload();
+        EXPECT_EQ(settings::getText("owner"), "the player");
+        for (const char* name : {"server/players.json", "MeetIntown_share.png"})
+            EXPECT_EQ(files::read(folder.path + name), own) << name;
+    }
+}
+
+TEST_F(Update, AFileLargerThanThePlayerAgreedToIsNotKept) {
+    const std::string md5 = files::md5(wanted.at("deep/missing.txt"));
+    command("answer 8 81:1:deep/missing.txt&&" + md5 + "&&1000");
+    launch();
+    ASSERT_TRUE(until([&] { return timesAsked(8) == 1; }));
+    command("say 81:2:");
+    ASSERT_TRUE(untilShown(UpdateWindow));
+    EXPECT_TRUE(sees("1K"));
+    confirm();
+    expectFailureOf("deep/missing.txt");
+}
+
+TEST_F(Update, TheHostRefusesANameLongerThanAnyFiles) {
+    int status = 0;
+    const std::string host = "http://127.0.0.1:" + std::to_string(server().gatePort());
+    const HttpRequest request =
+        httpGet(host + "/dev/101/" + std::string(300, 'x'), [&](const HttpReply& reply) { status = reply.status; });
+    ASSERT_TRUE(until([&] { return status != 0; }));
+    EXPECT_EQ(status, 404);
 }
 
 TEST_F(Update, FilesThatWereNeverCheckedAreNotRememberedAsGood) {

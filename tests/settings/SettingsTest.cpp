@@ -172,6 +172,6 @@ TEST_F(Game, TheDebugPanelsDownloadStaysInTheGamesFolderAndGivesTheResourceAddre
     tap("downloadResBtn");
     EXPECT_TRUE(waitUntil([&] { return sees("下载成功"); }));
     EXPECT_TRUE(sees("正在下载文件:../b"));
-    EXPECT_EQ(files::read(folder.path + "a"), "a");
+    EXPECT_EQ(files::read("a"), "a");
     EXPECT_EQ(AssetsMgr::getInstance()->_downloadUrl, "the game's");
 }

@@ -12,11 +12,7 @@
 
 #include "frame/Prelude.h"
 
-namespace engine {
-class Downloader;
-}
-
-// A file that the server offers; its name is its path below the writable folder.
+// A file that the server offers; its name is its path below the folder of downloads.
 struct AssetsInfo {
     std::string name;
     std::string md5;  // 32 hexadecimal digits, in any case
@@ -55,7 +51,7 @@ class AssetsMgr {
     AssetsMap getI18nFilesByLanCode(int code) const;
     int _usingLanCode = -1;
 
-    // What the server offers. A name that would lead out of the writable folder is left out.
+    // What the server offers. A name that would lead out of the folder of downloads is left out.
     void setAssetsInfo(const AssetsMap& files);
     static bool isSafeName(const std::string& name);
     bool isFirstOpenGame() const { return _firstOpen; }
@@ -70,14 +66,14 @@ class AssetsMgr {
     void destoryDownloader() { cancelDownload(); }
     void tryDeleteFile(const std::string& name);
     bool detectFileMD5(const std::string& path, const std::string& md5) const;
+    static std::string downloadFolder();
     std::string _downloadUrl;  // stands before each file's name
     int _downloadSpeed = 0;    // bytes a second
 
   private:
     struct Download;
-    void fetch(const std::string& name);
-    void retry(const std::string& name);
     void measure(uint64_t bytes);
+    void fileDone(size_t filesLeft);
 
     std::map<std::string, int> _depCounts;
     AssetsMap _assets;
