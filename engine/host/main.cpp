@@ -13,6 +13,7 @@
 #include "engine/base/Missing.h"
 #include "engine/base/Number.h"
 #include "engine/base/Traffic.h"
+#include "engine/host/FolderLock.h"
 #include "engine/host/Memory.h"
 #include "engine/render/GlRenderer.h"
 #include "engine/render/Texture.h"
@@ -277,6 +278,13 @@ int main(int count, char** words) {
     }
     if (!options.world.empty()) files::setRoot(options.world);
     files::setWritablePath(options.data);
+    files::makeFolder(files::writablePath());
+    const FolderLock lock(files::writablePath());
+    if (lock.isRefused()) {
+        std::fprintf(stderr, "Another game is playing from %s. Close it, or play from another folder with --data.\n",
+                     files::writablePath().c_str());
+        return 1;
+    }
     settings::reload();
 
     if (!hasDisplay() && options.script.empty() && !options.monkey)

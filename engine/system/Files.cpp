@@ -120,7 +120,10 @@ class Md5 {
 }  // namespace
 
 const std::string& writablePath() { return writable; }
-void setWritablePath(std::string folder) { writable = withSlash(std::move(folder)); }
+void setWritablePath(std::string folder) {
+    // A relative one would be written in the working directory and read below the root.
+    writable = folder.empty() ? "" : withSlash(std::filesystem::absolute(folder).string());
+}
 
 void setRoot(std::string folder) {
     root = withSlash(std::move(folder));

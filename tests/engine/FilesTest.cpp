@@ -1,5 +1,6 @@
 #include "engine/system/Files.h"
 
+#include "engine/host/FolderLock.h"
 #include "support/TemporaryFolder.h"
 
 using namespace engine;
@@ -68,6 +69,26 @@ TEST_F(Files, LookupsFollowWhatTheGameWrites) {
     EXPECT_TRUE(files::exists("pack/a.json"));
     EXPECT_TRUE(files::removeFolder(files::writablePath() + "pack"));
     EXPECT_FALSE(files::exists("pack/a.json"));
+}
+
+TEST_F(Files, ARelativeWritableFolderLiesInTheWorkingDirectory) {
+    const std::filesystem::path before = std::filesystem::current_path();
+    std::filesystem::current_path(folder.path);
+    files::setWritablePath("saved");
+    std::filesystem::current_path(before);
+    EXPECT_TRUE(files::write(files::writablePath() + "a", "a"));
+    EXPECT_EQ(files::read(files::writablePath() + "a"), "a");
+    EXPECT_EQ(files::read(folder.path + "saved/a"), "a");
+}
+
+TEST_F(Files, AFolderIsKeptForOneProgram) {
+    {
+        const FolderLock first(folder.path);
+        EXPECT_FALSE(first.isRefused());
+        EXPECT_TRUE(FolderLock(folder.path).isRefused());
+        EXPECT_FALSE(FolderLock("/").isRefused());
+    }
+    EXPECT_FALSE(FolderLock(folder.path).isRefused());
 }
 
 TEST_F(Files, AFailedWriteLeavesTheFileAndNoRubbish) {
