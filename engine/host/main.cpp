@@ -19,6 +19,7 @@
 #include "engine/render/Texture.h"
 #include "engine/sound/Audio.h"
 #include "engine/stage/Director.h"
+#include "engine/stage/Wheel.h"
 #include "engine/system/Files.h"
 #include "engine/system/Leaks.h"
 #include "engine/system/Settings.h"
@@ -33,7 +34,9 @@ constexpr float LongestFrame = 0.25f;
 
 constexpr int FastFramesAPicture = 30;
 
-constexpr float WheelZoom = 1.1f;  // how far a notch of the mouse wheel spreads two fingers
+// What a notch of the mouse wheel does: over a list it scrolls, elsewhere it spreads two fingers.
+constexpr float WheelPoints = 30;
+constexpr float WheelZoom = 1.1f;
 
 struct Options {
     Size size{960, 540};
@@ -125,10 +128,10 @@ class Window {
     bool isOpen() const { return _context != nullptr; }
     void swap() { SDL_GL_SwapWindow(_window); }
 
-    // False when the player closed the window.
+    // False when the player closed the window. While it is minimised the game rests here.
     bool takeEvents(Application& game) {
         SDL_Event event;
-        while (SDL_PollEvent(&event)) {
+        while (isMinimised() ? SDL_WaitEvent(&event) : SDL_PollEvent(&event)) {
             switch (event.type) {
                 case SDL_QUIT:
                     return false;
@@ -149,8 +152,10 @@ class Window {
                 case SDL_MOUSEWHEEL: {
                     int x = 0, y = 0;
                     SDL_GetMouseState(&x, &y);
-                    if (event.wheel.y != 0)
-                        touches::pinch(mouse(x, y).position, std::pow(WheelZoom, float(event.wheel.y)));
+                    const Vec2 at = mouse(x, y).position;
+                    const auto notches = float(event.wheel.y);  // away from the hand
+                    if (notches != 0 && !touches::scroll(at, notches * WheelPoints))
+                        touches::pinch(at, std::pow(WheelZoom, notches));
                     break;
                 }
                 case SDL_FINGERDOWN:
@@ -179,6 +184,7 @@ class Window {
     }
 
   private:
+    bool isMinimised() const { return SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED; }
     void measure() {
         int width = 0, height = 0;
         SDL_GL_GetDrawableSize(_window, &width, &height);

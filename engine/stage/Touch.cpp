@@ -3,6 +3,7 @@
 #include "engine/stage/Director.h"
 #include "engine/stage/NodeTasks.h"
 #include "engine/stage/Pressable.h"
+#include "engine/stage/Wheel.h"
 
 namespace engine {
 
@@ -318,14 +319,16 @@ void offer(Held& held) {
     }
 }
 
-// Whether something lies there that may keep a finger from what is below it.
+// Whether it may keep a finger from what is below it.
+bool covers(const Target& target) {
+    if (target.widget) return target.widget->swallowsTouches();
+    return !target.listener->removed && !target.listener->paused && target.listener->listener.swallows;
+}
+
 bool isCovered(Vec2 at) {
     Search search(at);
     for (Node* root : director::touchRoots()) search.visit(*root, {}, -1);
-    return std::any_of(search.targets.begin(), search.targets.end(), [](const Target& target) {
-        if (target.widget) return target.widget->swallowsTouches();
-        return !target.listener->removed && !target.listener->paused && target.listener->listener.swallows;
-    });
+    return std::any_of(search.targets.begin(), search.targets.end(), covers);
 }
 
 // Whoever is being typed into and could be tapped gives up when the player taps something else.
@@ -423,6 +426,27 @@ void pinch(Vec2 middle, float factor) {
     tellAll(&TouchesListener::moved, pair);
     for (const HeldPtr& held : pair) held->touch.previous = held->touch.position;
     tellAll(&TouchesListener::ended, pair);
+}
+
+bool scroll(Vec2 at, float way) {
+    if (!fingers.empty()) return false;
+    const KeepRemoved keepRemoved;
+    Search search(at);
+    for (Node* root : director::touchRoots()) search.visit(*root, {}, -1);
+    for (const Target& target : search.targets) {
+        for (const Vec2 drag : {Vec2{0, -way}, Vec2{way, 0}}) {
+            for (int view = target.view; view >= 0; view = search.views[size_t(view)].outer) {
+                Scroller& list = *search.views[size_t(view)].scroller;
+                if (!list.scrollsBy(drag)) continue;
+                list.touched();
+                list.drag({.position = at + drag, .previous = at, .start = at});
+                list.letGo();
+                return true;
+            }
+        }
+        if (covers(target)) return false;
+    }
+    return false;
 }
 
 Node* swallower(int finger) {

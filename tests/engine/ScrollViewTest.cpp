@@ -1,4 +1,6 @@
 #include "engine/widgets/ScrollView.h"
+
+#include "engine/stage/Wheel.h"
 #include "support/Fingers.h"
 #include "support/OnStage.h"
 
@@ -97,6 +99,27 @@ TEST_F(Scrolling, ARowInAListScrollsAlongItselfOnly) {
     EXPECT_NEAR(row.percent().x, 5, 0.5);
     EXPECT_NEAR(list.percent().y, 5, 0.5);
     EXPECT_EQ(clicks, 0);
+}
+
+TEST_F(Scrolling, TheWheelMovesTheInnermostListThatGoesThatWay) {
+    ScrollView& list = view(Direction::Vertical);
+    ScrollView& row = view(Direction::Horizontal, &list);
+    row.setPosition(0, 1000);
+    card(row, {0, 0, 100, 100}).setPassToParents(false);
+    EXPECT_TRUE(touches::scroll({50, 50}, -100));
+    EXPECT_EQ(list.percent().y, 10);
+    EXPECT_EQ(row.percent().x, 0);
+    EXPECT_TRUE(touches::scroll({50, 50}, 900));
+    EXPECT_EQ(list.percent().y, 0);
+
+    list.setDirection(Direction::None);
+    EXPECT_TRUE(touches::scroll({50, 50}, -100));
+    EXPECT_EQ(row.percent().x, 10);
+    EXPECT_EQ(clicks, 0);
+
+    EXPECT_FALSE(touches::scroll({150, 50}, -100)) << "beside it";
+    card(scene(), {0, 0, 100, 100});
+    EXPECT_FALSE(touches::scroll({50, 50}, -100)) << "covered";
 }
 
 TEST_F(Scrolling, WhatIsScrolledAwayTakesNoTap) {
