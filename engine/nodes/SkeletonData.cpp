@@ -18,6 +18,7 @@ using Json = rapidjson::Value;
 
 constexpr size_t MostCorners = 10000;       // of one mesh
 constexpr size_t MostParts = 2000;          // bones, and slots: a broken file shall not fill the memory
+constexpr size_t MostCells = 4 << 20;       // of the table of skins and attachments, and of that of orders and slots
 constexpr float ShortestLength = 1 / 60.f;  // a mere pose that loops ends once a frame
 
 // --- Reading values that may be missing or of another type ---------------------------------------------------------
@@ -179,7 +180,8 @@ class Parser {
   public:
     Parser(SkeletonData& data, const Atlas& atlas) : _data(data), _atlas(atlas) {}
 
-    void parse(const Json& root) {
+    // False when the figure would be too large.
+    bool parse(const Json& root) {
         if (const Json* skeleton = member(root, "skeleton")) {
             _data.size = {number(*skeleton, "width"), number(*skeleton, "height")};
         }
@@ -192,6 +194,7 @@ class Parser {
         eachMember(skins, [&](std::string_view name, const Json& skin) {
             if (name != "default") addSkin(name, &skin);
         });
+        if (!hasRoom(_data.skins.size(), _data.attachments.size())) return false;
         for (auto& skin : _data.skins) skin.pieces.resize(_data.attachments.size(), -1);
         for (auto& skin : _data.skins) {
             for (size_t i = 0; i < skin.pieces.size(); ++i) {
@@ -202,6 +205,7 @@ class Parser {
             _data.slots[i].attachment = _data.attachment(int(i), _shownAtRest[i]);
         }
         addAnimations(member(root, "animations"));
+        return !_tooLarge;
     }
 
   private:
@@ -240,13 +244,19 @@ class Parser {
             if (slot < 0) return;
             eachMember(&attachments, [&](std::string_view attachment, const Json& piece) {
                 const int found = addPiece(attachment, piece);
-                if (found < 0) return;
+                if (found < 0 || !hasRoom(_data.skins.size(), _data.attachments.size() + 1)) return;
                 const size_t at = size_t(attachmentIndex(slot, attachment));
                 auto& pieces = _data.skins[size_t(index)].pieces;
                 if (pieces.size() <= at) pieces.resize(at + 1, -1);
                 pieces[at] = found;
             });
         });
+    }
+
+    // A short file can ask for a large table.
+    bool hasRoom(size_t rows, size_t columns) {
+        if (rows * columns > MostCells) _tooLarge = true;
+        return !_tooLarge;
     }
 
     int attachmentIndex(int slot, std::string_view name) {
@@ -400,6 +410,7 @@ class Parser {
 
     // The named slots come to the front, in their order; the others stay as they are.
     int addOrder(const Json& names) {
+        if (!hasRoom(_data.orders.size() + 1, _data.slots.size())) return 0;
         std::vector<uint16_t> front, order;
         eachItem(&names, [&](const Json& name) {
             const int slot = _data.slot(text(name));
@@ -434,6 +445,7 @@ class Parser {
     SkeletonData& _data;
     const Atlas& _atlas;
     std::vector<std::string> _shownAtRest;  // by slot
+    bool _tooLarge = false;
 };
 
 }  // namespace
@@ -480,7 +492,10 @@ std::shared_ptr<const SkeletonData> parseSkeleton(
     auto data = std::make_shared<SkeletonData>();
     data->name = name;
     data->pages = pictures.pages;
-    Parser(*data, pictures).parse(document);
+    if (!Parser(*data, pictures).parse(document)) {
+        log::warn("figure %s: too many skins, attachments or orders", name);
+        return nullptr;
+    }
     data->reach = reachOf(*data);
     return data;
 }

@@ -55,13 +55,18 @@ float reachOf(const Data& data) {
         bones[i].scale *= above.scale * larger(rest.scale) * shear;
     }
 
+    std::vector<float> lengths;  // to each piece's furthest corner; a piece may be in many skins
+    for (const Data::Piece& piece : data.pieces) {
+        float& length = lengths.emplace_back(0);
+        for (const Vec2 corner : piece.corners) length = std::max(length, corner.length());
+    }
+
     float reach = 0;
     for (const Data::Skin& skin : data.skins) {
         for (size_t i = 0; i < skin.pieces.size(); ++i) {
             if (skin.pieces[i] < 0) continue;
             const Extreme& bone = bones[size_t(data.slots[size_t(data.attachments[i].slot)].bone)];
-            for (const Vec2 corner : data.pieces[size_t(skin.pieces[i])].corners)
-                reach = std::max(reach, bone.distance + bone.scale * (corner.length() + bends[i]));
+            reach = std::max(reach, bone.distance + bone.scale * (lengths[size_t(skin.pieces[i])] + bends[i]));
         }
     }
     return reach;

@@ -104,7 +104,10 @@ bool load(const std::string& plist, const std::string& texture) {
         std::rotate(known, known + 1, all.atlases.end());
     } else {
         std::vector<Frame> list = read(files::read(plist));
-        if (list.empty()) return false;
+        if (list.empty()) {
+            if (files::exists(plist) && all.reported.insert(plist).second) log::warn("%s lists no pictures", plist);
+            return false;
+        }
         const std::vector<std::shared_ptr<Texture>> pages = textures::loadPages(texture);
         if (pages.empty()) return false;
         Atlas atlas{plist, {}};

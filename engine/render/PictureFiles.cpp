@@ -1,5 +1,7 @@
 // Reads and writes the kinds of picture files. Files come from downloads too: a broken one gives an empty picture.
 #include <jpeglib.h>
+// After the library's own header.
+#include <jerror.h>
 #include <lz4hc.h>
 #include <openssl/evp.h>
 #include <png.h>
@@ -7,7 +9,7 @@
 
 #include <csetjmp>
 
-#include "engine/render/Texture.h"
+#include "engine/render/PictureFiles.h"
 
 namespace engine::textures {
 namespace {
@@ -15,8 +17,16 @@ namespace {
 constexpr uint32_t LongestSide = 16384;
 constexpr uint64_t MostPixels = 8192 * 8192;
 
-bool plausible(uint64_t width, uint64_t height) {
-    return width > 0 && height > 0 && width <= LongestSide && height <= LongestSide && width * height <= MostPixels;
+// How many pixels a byte of a file can hold at best: a short file can't ask for much memory.
+constexpr uint64_t PngPixelsAByte = 8 * 1032;  // black and white ones, and zlib at its best
+constexpr uint64_t JpegPixelsAByte = 8 * 64;   // a bit for each square of 8 × 8
+constexpr double PackedPixelsAByte = 255 / 4.;
+
+constexpr const char* WrongSize = "its size can't be true";
+
+bool plausible(uint64_t width, uint64_t height, double mostPixels) {
+    return width > 0 && height > 0 && width <= LongestSide && height <= LongestSide && width * height <= MostPixels &&
+           double(width * height) <= mostPixels;
 }
 
 Pixels blank(uint32_t width, uint32_t height) {
@@ -32,16 +42,17 @@ void premultiply(std::vector<uint8_t>& rgba) {
     }
 }
 
-Pixels decodePng(std::string_view bytes) {
+Pixels decodePng(std::string_view bytes, std::string& problem) {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
-    if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return {};
     Pixels pixels;
-    if (plausible(image.width, image.height)) {
+    if (png_image_begin_read_from_memory(&image, bytes.data(), bytes.size()) &&
+        plausible(image.width, image.height, double(bytes.size() * PngPixelsAByte))) {
         image.format = PNG_FORMAT_RGBA;
         pixels = blank(image.width, image.height);
         if (!png_image_finish_read(&image, nullptr, pixels.rgba.data(), 0, nullptr)) pixels = {};
     }
+    if (pixels.empty()) problem = *image.message ? image.message : WrongSize;
     png_image_free(&image);
     premultiply(pixels.rgba);
     return pixels;
@@ -50,7 +61,20 @@ Pixels decodePng(std::string_view bytes) {
 // --- JPEG -------------------------------------------------------------------------------------------------------
 struct JpegErrors : jpeg_error_mgr {
     jmp_buf back;
+    char text[JMSG_LENGTH_MAX] = "";
 };
+
+void giveUp(j_common_ptr jpeg) {
+    auto& errors = *static_cast<JpegErrors*>(jpeg->err);
+    errors.format_message(jpeg, errors.text);
+    longjmp(errors.back, 1);
+}
+
+// The library would make up what is missing of a file that is cut short.
+void onWarning(j_common_ptr jpeg, int level) {
+    const int code = jpeg->err->msg_code;
+    if (level < 0 && (code == JWRN_JPEG_EOF || code == JWRN_HIT_MARKER)) giveUp(jpeg);
+}
 
 // Apart from its caller, so that nothing with a destructor lies between an error and its way back.
 bool readJpeg(jpeg_decompress_struct& jpeg, JpegErrors& errors, std::string_view bytes, Pixels& pixels) {
@@ -58,7 +82,7 @@ bool readJpeg(jpeg_decompress_struct& jpeg, JpegErrors& errors, std::string_view
     jpeg_create_decompress(&jpeg);
     jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
     jpeg_read_header(&jpeg, TRUE);
-    if (!plausible(jpeg.image_width, jpeg.image_height)) return false;
+    if (!plausible(jpeg.image_width, jpeg.image_height, double(bytes.size() * JpegPixelsAByte))) return false;
     jpeg.out_color_space = JCS_EXT_RGBA;
     jpeg_start_decompress(&jpeg);
     pixels = blank(jpeg.output_width, jpeg.output_height);
@@ -69,16 +93,18 @@ bool readJpeg(jpeg_decompress_struct& jpeg, JpegErrors& errors, std::string_view
     return true;
 }
 
-Pixels decodeJpeg(std::string_view bytes) {
+Pixels decodeJpeg(std::string_view bytes, std::string& problem) {
     jpeg_decompress_struct jpeg{};
     JpegErrors errors{};
     jpeg.err = jpeg_std_error(&errors);
-    errors.error_exit = [](j_common_ptr it) { longjmp(static_cast<JpegErrors*>(it->err)->back, 1); };
-    errors.output_message = [](j_common_ptr) {};
+    errors.error_exit = giveUp;
+    errors.emit_message = onWarning;
     Pixels pixels;
     const bool whole = readJpeg(jpeg, errors, bytes, pixels);
     jpeg_destroy_decompress(&jpeg);
-    return whole ? std::move(pixels) : Pixels{};
+    if (whole) return pixels;
+    problem = *errors.text ? errors.text : WrongSize;
+    return {};
 }
 
 // --- The packed form: this header, then the pixels in LZ4 --------------------------------------------------------
@@ -111,31 +137,49 @@ bool cipher(std::string& data, uint32_t nonce) {
 
 }  // namespace
 
-std::vector<PackedPixels> readPacked(std::string_view bytes) {
+std::vector<PackedPixels> readPacked(std::string_view bytes, std::string& problem) {
+    const auto refuse = [&](const char* why) {
+        problem = why;
+        return std::vector<PackedPixels>();
+    };
     std::vector<PackedPixels> pages;
     while (!bytes.empty()) {
         PackedHeader header;
-        if (!bytes.starts_with(std::string_view(header.magic, sizeof header.magic)) || bytes.size() < sizeof header)
-            return {};
+        if (!bytes.starts_with(std::string_view(header.magic, sizeof header.magic))) return refuse("it is no picture");
+        if (bytes.size() < sizeof header) return refuse("it is cut short");
         std::memcpy(&header, bytes.data(), sizeof header);
         bytes.remove_prefix(sizeof header);
-        if (!plausible(header.width, header.height) || header.size > bytes.size() || header.size > LZ4_MAX_INPUT_SIZE)
-            return {};
-        // Nothing compresses better than this: a short file can't ask for much memory.
-        if (uint64_t(header.width) * header.height * 4 > uint64_t(header.size) * 255) return {};
+        if (header.size > bytes.size()) return refuse("it is cut short");
+        if (!plausible(header.width, header.height, header.size * PackedPixelsAByte) ||
+            header.size > LZ4_MAX_INPUT_SIZE)
+            return refuse(WrongSize);
         std::string data(bytes.substr(0, header.size));
         bytes.remove_prefix(header.size);
-        if ((header.enciphered && !cipher(data, header.checksum)) || checksum(data) != header.checksum) return {};
+        if ((header.enciphered && !cipher(data, header.checksum)) || checksum(data) != header.checksum)
+            return refuse(header.enciphered ? "it is damaged, or has another key" : "it is damaged");
         pages.push_back({int(header.width), int(header.height), std::move(data)});
     }
     return pages;
 }
 
+Pixels decode(std::string_view bytes, std::string& problem) {
+    if (bytes.starts_with("\x89PNG")) return decodePng(bytes, problem);
+    if (bytes.starts_with("\xff\xd8")) return decodeJpeg(bytes, problem);
+    const std::vector<PackedPixels> pages = readPacked(bytes, problem);
+    if (pages.empty()) return {};
+    Pixels pixels = pages.front().unpack();
+    if (pixels.empty()) problem = "its pixels can't be unpacked";
+    return pixels;
+}
+
+std::vector<PackedPixels> readPacked(std::string_view bytes) {
+    std::string unread;
+    return readPacked(bytes, unread);
+}
+
 Pixels decode(std::string_view bytes) {
-    if (bytes.starts_with("\x89PNG")) return decodePng(bytes);
-    if (bytes.starts_with("\xff\xd8")) return decodeJpeg(bytes);
-    const std::vector<PackedPixels> pages = readPacked(bytes);
-    return pages.empty() ? Pixels{} : pages.front().unpack();
+    std::string unread;
+    return decode(bytes, unread);
 }
 
 std::string encodePng(const Pixels& pixels) {

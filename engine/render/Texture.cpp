@@ -1,7 +1,11 @@
-#include "engine/render/Texture.h"
+#include "engine/render/PictureFiles.h"
 
 #include <GLES3/gl3.h>
 
+#include <unordered_set>
+
+#include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
 #include "engine/system/Files.h"
 
 namespace engine {
@@ -14,6 +18,21 @@ using Pages = std::vector<std::shared_ptr<Texture>>;
 std::unordered_map<std::string, Pages>& cache() {
     static std::unordered_map<std::string, Pages> all;
     return all;
+}
+
+// Once for each file, however often it is asked for.
+void reportBroken(const std::string& file, const std::string& problem) {
+    static std::unordered_set<std::string> reported;
+    if (reported.insert(file).second) log::warn("the picture %s can't be used: %s", file, problem);
+}
+
+// It may be gone by now, and is only looked for.
+void reportUnpackable(const Texture* texture) {
+    for (const auto& [file, pages] : cache()) {
+        for (const auto& page : pages) {
+            if (page.get() == texture) return reportBroken(file, "its pixels can't be unpacked, so it stays clear");
+        }
+    }
 }
 
 }  // namespace
@@ -38,6 +57,7 @@ void Texture::forgetContext() { ++currentContext; }
 
 void Texture::unpack() const {
     _pixels.rgba = _packed.unpack(std::move(_pixels.rgba)).rgba;
+    if (_pixels.empty()) runOnMainThread([this] { reportUnpackable(this); });
     _pixels.rgba.resize(size_t(_pixels.width) * _pixels.height * 4);
 }
 
@@ -110,14 +130,17 @@ namespace textures {
 Pages loadPages(const std::string& file) {
     if (const auto known = cache().find(file); known != cache().end()) return known->second;
     const std::string bytes = files::read(file);
+    std::string problem = "it is empty";
     Pages pages;
-    for (PackedPixels& packed : readPacked(bytes)) pages.push_back(std::make_shared<Texture>(std::move(packed)));
+    for (PackedPixels& packed : readPacked(bytes, problem))
+        pages.push_back(std::make_shared<Texture>(std::move(packed)));
     if (pages.empty()) {
-        Pixels pixels = decode(bytes);
-        if (pixels.empty()) return {};
-        pages.push_back(std::make_shared<Texture>(std::move(pixels)));
+        if (Pixels pixels = decode(bytes, problem); !pixels.empty())
+            pages.push_back(std::make_shared<Texture>(std::move(pixels)));
     }
-    return cache()[file] = std::move(pages);
+    if (!pages.empty()) return cache()[file] = std::move(pages);
+    if (files::exists(file)) reportBroken(file, problem);
+    return {};
 }
 
 std::shared_ptr<Texture> load(const std::string& file) {

@@ -2,6 +2,10 @@
 
 #include <jpeglib.h>
 
+#include "engine/base/Log.h"
+#include "engine/base/MainThread.h"
+#include "support/TemporaryFolder.h"
+
 using namespace engine;
 
 namespace {
@@ -63,6 +67,40 @@ TEST_F(PictureFiles, ComeBackAsTheyWereWritten) {
     EXPECT_EQ(grey.width, 9);
     EXPECT_EQ(grey.height, 4);
     EXPECT_EQ(grey.at(8, 3), (Color{120, 120, 120, 255}));
+}
+
+// A file that isn't whole shows nothing, and the log says once which it is.
+TEST_F(PictureFiles, BrokenOnesAreNamed) {
+    const std::string png = textures::encodePng(picture(60, 60)), photo = jpeg(200, 200, 50);
+    std::string packed = textures::encodePacked(picture(60, 60));
+    std::string vast = photo;  // says 8191 × 8191
+    vast.replace(vast.find("\xff\xc0") + 5, 4, "\x1f\xff\x1f\xff");
+    std::string shorter = packed;  // the pixels don't fit
+    shorter[8] = 50;
+    const std::map<std::string, std::string> all{{"cut.png", png.substr(0, 100)},
+                                                 {"cut.jpg", photo.substr(0, photo.size() * 3 / 4)},
+                                                 {"vast.jpg", vast},
+                                                 {"empty.png", ""},
+                                                 {"cut.pvr.ccz", packed.substr(0, 100)},
+                                                 {"text.png", "no picture at all"},
+                                                 {"shorter.pvr.ccz", shorter}};
+
+    const TemporaryFolder folder;
+    std::string logged;
+    log::setSink([&](log::Level, std::string_view line) { logged.append(line).append("\n"); });
+    for (const auto& [name, content] : all) {
+        folder.put(name, content);
+        for (int time = 0; time < 2; ++time) {
+            const std::shared_ptr<Texture> texture = textures::load(folder.path + name);
+            EXPECT_EQ(texture != nullptr, name == "shorter.pvr.ccz") << name;
+            EXPECT_EQ(texture ? texture->alphaAt(0, 0) : 0, 0);
+            runQueuedWork();
+        }
+        EXPECT_THAT(logged, testing::ContainsRegex("^the picture .*" + name + " can't be used: .+\n$"));
+        logged.clear();
+    }
+    log::setSink({});
+    textures::removeAll();
 }
 
 // Cut off anywhere or with any byte changed, a file gives a picture or none, and nothing worse.

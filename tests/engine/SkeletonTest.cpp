@@ -222,6 +222,27 @@ TEST_F(Figure, BrokenFilesDoNoHarm) {
     EXPECT_GT(readable, 100);
 }
 
+TEST_F(Figure, AShortFileCannotFillTheMemory) {
+    const auto repeated = [](int times, const std::function<std::string(std::string)>& item) {
+        std::string list;
+        for (int i = 0; i < times; ++i) list += (i ? "," : "") + item(std::to_string(i));
+        return list;
+    };
+    const std::string slots = repeated(2000, [](auto i) { return R"({"name":"s)" + i + "\"}"; });
+    const std::string pieces = repeated(2100, [](auto i) { return "\"a" + i + R"(":{"picture":"block"})"; });
+    const std::string skins = repeated(2100, [](auto i) { return "\"k" + i + "\":{}"; });
+    const std::string orders = repeated(2200, [](auto) { return "[0,[]]"; });
+    for (const std::string& json :
+         {R"({"slots":[{"name":"s"}],"skins":{"default":{"s":{)" + pieces + "}}," + skins + "}}",
+          R"({"slots":[)" + slots + R"(],"animations":{"turn":{"order":[)" + orders + "]}}}"}) {
+        logged.clear();
+        folder.put("large.json", json);
+        files::forgetLookups();
+        EXPECT_EQ(Skeleton::create("large.json", "a.atlas"), nullptr);
+        EXPECT_THAT(logged, testing::ElementsAre(testing::HasSubstr("large.json")));
+    }
+}
+
 TEST_F(Figure, PlaysOnWhenItIsAddedAgain) {
     director::replaceScene(Scene::create());
     figure->setAnimation(0, "raise", false);
