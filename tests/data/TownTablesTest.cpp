@@ -4,6 +4,7 @@
 #include "data/town/GameShopDataMgr.h"
 #include "data/town/TownAnimations.h"
 #include "data/town/TownPlacement.h"
+#include "data/town/TownTables.h"
 #include "data/town/Walkers.h"
 #include "data/town/mapInfo.h"
 #include "frame/globals/LevelChoice.h"
@@ -103,6 +104,13 @@ TEST_F(TownTables, AnswerFromTheFirstRowOrWithTheirDefault) {
     EXPECT_EQ(RenovateCostDataMgr::getInstance()->getRenovateCost(9), -1);
     EXPECT_EQ(PreRenovateTileDataMgr::getInstance()->getDataByPreTileId(5)->occupiedX, 2);
     EXPECT_EQ(PreRenovateTileDataMgr::getInstance()->getDataByPreTileId(6), nullptr);
+}
+
+TEST_F(TownTables, LeaveOutAShopThatCannotBe) {
+    writeTable("tileStageID.json", "tileID stageID unlock", {"2 -2147483648 1", "3 5 1"});
+    const RefList<tileIDStageID> shops = loadTileIDStageIDRelationship("tileStageID.json");
+    ASSERT_EQ(shops.size(), 1u);
+    EXPECT_EQ(shops[0]->stageID, 5);
 }
 
 TEST_F(TownTables, BuildingsAreTappedInsideTheirOutlines) {

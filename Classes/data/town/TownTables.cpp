@@ -55,7 +55,8 @@ const Table<mapAreaInfoClass> readMapInfoFromJson{{"ID", &mapAreaInfoClass::ID},
 
 const Table<tileIDStageID> loadTileIDStageIDRelationship{
     ReadLog::tagged,
-    {{"tileID", &tileIDStageID::tileID}, {"stageID", &tileIDStageID::stageID}, {"unlock", &tileIDStageID::unlock}}};
+    {{"tileID", &tileIDStageID::tileID}, {"stageID", &tileIDStageID::stageID}, {"unlock", &tileIDStageID::unlock}},
+    [](const tileIDStageID& shop) { return shop.stageID >= 0; }};
 
 const Table<WalkerFrequencyClass> readWalkerFrequencyClassInfo{{"shopID", &WalkerFrequencyClass::shopID},
                                                                {"time", &WalkerFrequencyClass::time},
