@@ -18,6 +18,7 @@ namespace {
 constexpr float Degree = std::numbers::pi_v<float> / 180;
 constexpr int MostParticles = 10000;
 constexpr size_t LargestPicture = 16 << 20;  // in bytes, unpacked
+constexpr double LargestCover = 2.5e8;       // of all together, in square points: a phone's screen 2000 times over
 constexpr uint16_t SourceAlpha = 0x0302;     // GL_SRC_ALPHA
 
 float around(Particles::Varying varying) { return varying.value + varying.variance * (2 * luck::looks().part() - 1); }
@@ -84,6 +85,13 @@ Particles::Settings settingsFrom(const Values& values) {
     const int positions = int(number(values, "positionType"));
     if (positions == 1 || positions == 2) result.positions = Particles::Positions(positions);
     return result;
+}
+
+// What they cover when all fly at their largest.
+double coverOf(const Particles::Settings& settings) {
+    const auto largest = [](Particles::Varying size) { return double(size.value) + std::abs(size.variance); };
+    const double side = std::max({0., largest(settings.startSize), largest(settings.endSize)});
+    return settings.count * side * side;
 }
 
 std::string fromBase64(std::string text) {
@@ -176,6 +184,10 @@ bool Particles::init(const std::string& plist) {
         return false;
     }
     settings = settingsFrom(values);
+    if (coverOf(settings) > LargestCover) {
+        log::warn("%s: its particles are too many and too large", plist);
+        return false;
+    }
     _frame = pictureFrom(plist, values);
     scheduleUpdate();
     return true;

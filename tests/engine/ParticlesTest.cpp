@@ -116,12 +116,19 @@ TEST_F(Sparks, TakeEmbeddedPicturesAndSurviveBrokenFiles) {
     EXPECT_EQ(centers(*sparks).size(), 5u);
 
     EXPECT_EQ(Particles::create("none.plist"), nullptr);
-    log::setSink([](log::Level, std::string_view) {});
+    std::string logged;
+    log::setSink([&](log::Level, std::string_view line) { logged = line; });
+    auto endless = Upwards;
+    endless["maxParticles"] = "10000";
+    endless["finishParticleSize"] = "4000";
+    EXPECT_EQ(create(endless), nullptr);
+    EXPECT_THAT(logged, testing::HasSubstr("sparks.plist"));
     for (const auto& [key, value] : Upwards) {
         for (const char* other : {"", "-1e30", "nan", "x"}) {
             auto broken = Upwards;
             broken[key] = other;
             const auto odd = create(broken);
+            ASSERT_TRUE(odd);
             for (int i = 0; i < 9; ++i) odd->update(0.3f);
             centers(*odd);
         }
