@@ -1,17 +1,19 @@
 #include "events/ActivityLayout_signIn.h"
 
 #include "data/Table.h"
+#include "engine/stage/Director.h"
 #include "events/RewardFloat.h"
 #include "frame/basics/Language.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/rewards/ActivityGetRewardLayout.h"
 #include "frame/services/AudioMgr.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 
 namespace {
 
 constexpr int ActivityId = 4;
+constexpr int SignToday = 891;
 
 const EventFrame frame{
     .atlasGroup = "ActivitySignIn",
@@ -150,10 +152,16 @@ void ActivityLayout_signIn::createClaimLayout(const Canvas& cell, Day state, int
                {.at = c.middle(), .height = 0.045f, .z = 1, .color = {219, 135, 26}});
         return;
     }
-    c.button("btn", "ActivityLayout_signIn_claimBtnBase.png", {.at = c.middle(), .height = 0.09f},
-             [dayNumber] { request(891, dayNumber, ActivityId); });
+    c.button("btn", "ActivityLayout_signIn_claimBtnBase.png", {.at = c.middle(), .height = 0.09f}, [dayNumber] {
+        if (!isAnswerOwed(nullptr, SignToday)) requestFor(runningScene(), SignToday, dayNumber, ActivityId);
+    });
     c.text("label", getLanTextByCode("gui_Activity_1_Btn_Get"),
            {.at = c.middle(), .height = 0.045f, .z = 1, .outline = {1, {180, 60, 60}}});
+}
+
+void ActivityLayout_signIn::stateRenewed() {
+    readDayStates();
+    createContent();
 }
 
 void ActivityLayout_signIn::receiveSignCallBack(int dayNumber) {

@@ -12,6 +12,9 @@ class ActivityLayout_signIn : public EventWindow {
     int todayIndex() const { return _todayIndex; }
     void receiveSignCallBack(int dayNumber);  // the hub has taken the reply
 
+  protected:
+    void stateRenewed() override;
+
   private:
     enum class Day { Later, Claimable, Signed };
 

@@ -5,6 +5,7 @@
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
+#include "frame/globals/CustomEvents.h"
 #include "frame/player/Activities.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/services/TaskQueue.h"
@@ -43,6 +44,9 @@ bool EventWindow::init() {
     _extraAtlases.push_back(inLanguage(_frame.languageAtlas));
     loadAssets();
     if (_frame.pops) appear();
+    listen(Events::StatesRenewed, [this](const EventData&) {
+        if (!_closing) stateRenewed();
+    });
     return true;
 }
 

@@ -36,6 +36,7 @@ class EventWindow : public BaseLayout {
     bool init() override;
     void onEnter() override;
     virtual void closed() {}
+    virtual void stateRenewed() {}  // after trouble: the globals say anew how the player stands
 
     Canvas newContent();  // in place of the old
     void disAppearAction() { closeLayout(); }

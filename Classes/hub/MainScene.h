@@ -82,6 +82,7 @@ class MainScene : public Scene {
     bool greetWith(int window);
     bool claimWeekCard();
     void receiveWeekCard(const Reply& reply);
+    static void finishWeekCard();
     void endArrival();
     void noteActivitiesShown();
 
@@ -97,10 +98,11 @@ class MainScene : public Scene {
     void receiveGreetInfo(const Reply& reply);
     void receiveFriendRequest(const Reply& reply);
     void receiveAchievementInfo(const Reply& reply);
-    void receiveActivitySignCallBack(const Reply& reply);
+
+    // MainScene_signIn.cpp
     void receiveSignCallBack(const Reply& reply);
-    void showSignInReward(const std::string& reward);
-    void rewardAfterAd(const std::string& reward, float adSeconds);
+    void rewardAfterAd(const std::string& reward);
+    void receiveActivitySignCallBack(const Reply& reply);
 
     // MainScene_town.cpp
     void showMapLayout();

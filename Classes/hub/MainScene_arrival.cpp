@@ -18,8 +18,7 @@
 #include "hub/MainScene.h"
 #include "hub/interface/MainInterfaceLayout_UI.h"
 #include "map/MapLayout.h"
-#include "net/Inbox.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 #include "offers/GiftOffers.h"
 #include "offers/NewInShopLayout.h"
 #include "shop/QuickBuyShopLayout.h"
@@ -44,8 +43,6 @@ std::function<bool()> popUp(const char* name = "") {
         return window != nullptr;
     };
 }
-
-void finishWeekCard() { TaskQueue::getInstance()->finishTask(WeekCard); }
 
 // --- Activities open by themselves once a day ---------------------------------------------------------------------
 
@@ -136,8 +133,10 @@ void MainScene::noteActivitiesShown() {
 
 // --- The week card's daily gift -------------------------------------------------------------------------------------
 
+void MainScene::finishWeekCard() { TaskQueue::getInstance()->finishTask(WeekCard); }
+
 bool MainScene::claimWeekCard() {
-    request(1008, RechargePointDataMgr::getInstance()->getIDByName("WeeklyCard"));
+    requestFor(this, 1008, RechargePointDataMgr::getInstance()->getIDByName("WeeklyCard"));
     scheduleOnce(WeekCard, WeekCardPatience, [](float) { finishWeekCard(); });
     return true;
 }

@@ -58,7 +58,7 @@ const Row rows[] = {
     {605, 5, {Player, Progress}},
     // Rewards
     {924, 7, {Player, SignInDays}},
-    {1008, 6, {Player}},
+    {1008, 7, {Player}},
     {1027, 5, {Player}},
     {1001, 10, {Player, Props, Stock}},
     {1009, 7, {Player}},
@@ -207,9 +207,10 @@ void follow(OpenRequest request) {
 
 }  // namespace
 
-bool isAnswerOwed(const engine::Node* sender, int id) {
+bool isAnswerOwed(const engine::Node* sender, int id, const std::string& argument) {
     return std::ranges::any_of(open, [&](const OpenRequest& request) {
-        return request.id == id && request.phase <= OpenRequest::Answered && (!sender || request.isFrom(sender));
+        return request.id == id && request.phase <= OpenRequest::Answered && (!sender || request.isFrom(sender)) &&
+               (argument.empty() || (!request.arguments.empty() && request.arguments.front() == argument));
     });
 }
 

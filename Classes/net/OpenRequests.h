@@ -28,8 +28,9 @@
 template <class... Arguments>
 void requestFor(engine::Node* sender, int id, const Arguments&... arguments);
 
-// Whether a request is out, or its reply not taken yet: this node's, or with null anybody's.
-bool isAnswerOwed(const engine::Node* sender, int id);
+// Whether a request is out, or its reply not taken yet: this node's, or with null anybody's. Where several may be out
+// at once, the first argument says which.
+bool isAnswerOwed(const engine::Node* sender, int id, const std::string& argument = {});
 
 // Asks the server for these states (200, the player; 306, the shops' progress; 990, the props; ...), as after trouble.
 void renewStates(const std::vector<int>& requests);

@@ -9,8 +9,7 @@
 #include "frame/services/AudioMgr.h"
 #include "frame/windows/HubInterface.h"
 #include "frame/windows/StrokedText.h"
-#include "net/Inbox.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 
 namespace {
 
@@ -47,11 +46,12 @@ void badgeIconLightAction(const Canvas& c) {
     }
 }
 
-void createRewardLayout(const Canvas& row, const Achievement& achievement) {
+void createRewardLayout(Node& window, const Canvas& row, const Achievement& achievement) {
     const bool claimable = achievement.stage == Achievement::Claimable;
     const Canvas::Spec spec{.at = {1.052f, 0.09f}, .height = 0.142f, .width = 0.142f, .z = 4, .rest = ClaimRest};
-    const auto claim = [id = achievement.info->ID] {
-        request(1003, id);
+    const auto claim = [&window, id = achievement.info->ID] {
+        if (isAnswerOwed(&window, 1003, std::to_string(id))) return;
+        requestFor(&window, 1003, id);
         utils::blockTouch(nullptr, ClaimBlock);
     };
     const Canvas c(claimable ? row.panel("reward", spec, claim) : row.box("reward", spec));
@@ -74,7 +74,7 @@ void createRewardLayout(const Canvas& row, const Achievement& achievement) {
     }
 }
 
-void createRow(const Canvas& c, const Achievement& achievement) {
+void createRow(Node& window, const Canvas& c, const Achievement& achievement) {
     const Canvas small = c.with({Fonts::Plain, 10});
     const TaskProgress& progress = achievement.progress;
     c.picture("achievementCaseSpr", "AchievementLayout_achievementFrameBase22.png",
@@ -97,20 +97,13 @@ void createRow(const Canvas& c, const Achievement& achievement) {
               achievement.stage == Achievement::InProgress ? "AchievementLayout_badgeIcon22.png"
                                                            : "AchievementLayout_badgeIconBase22.png",
               {.at = {0.111f, 0.088f}, .height = 0.157f, .z = 2});
-    if (achievement.stage != Achievement::Rewarded) return createRewardLayout(c, achievement);
+    if (achievement.stage != Achievement::Rewarded) return createRewardLayout(window, c, achievement);
 
     const std::string finished = getLanTextByCode("gui_Achievement_Label_Finished");
     small.text("finishLabel", finished,
                {.at = {1.052f, 0.086f}, .height = 0.042f, .z = 3, .color = FinishedRed, .outline = {1, White}});
     small.text("finishLabel2", finished,
                {.at = {1.052f, 0.086f}, .height = 0.042f, .z = 2, .outline = {2, FinishedRed}});
-}
-
-void receiveAchievementInfo(const Reply& reply) {
-    if (!reply.ok()) return;
-    g_playerAchTaskInfo = reply.text(4);
-    g_playerAchFinished = reply.text(5);
-    g_playerAchRewarded = reply.text(6);
 }
 
 }  // namespace
@@ -147,13 +140,26 @@ void AchievementLayout_UI::createAchievementLayer() {
     for (size_t i = 0; i < rows.size(); ++i) {
         const Vec2 at{list.middle().x, list.room().height - RowHeight / 2 - RowPitch * float(i)};
         createRow(
+            *this,
             list.in(list.box("myLayout" + std::to_string(i), {.at = at, .height = RowHeight, .width = 1.15f, .z = 1})),
             rows[i]);
     }
 }
 
 void AchievementLayout_UI::consumeServerMsg() {
-    takeReplies({{10021, receiveAchievementInfo, 7}, {10031, [this](const Reply& r) { finishAchievement(r); }, 5}});
+    takeReplies(this, {{10021, [this](const Reply& r) { receiveAchievementInfo(r); }, 7},
+                       {.id = 10031,
+                        .handle = [this](const Reply& r) { finishAchievement(r); },
+                        .unanswered = [] { request(1002); }}});
+}
+
+// While a reward shows, the list isn't there, and comes back with this.
+void AchievementLayout_UI::receiveAchievementInfo(const Reply& reply) {
+    if (!reply.ok()) return;
+    g_playerAchTaskInfo = reply.text(4);
+    g_playerAchFinished = reply.text(5);
+    g_playerAchRewarded = reply.text(6);
+    if (child("AchievementLayer")) createAchievementLayer();
 }
 
 // The list makes way for the reward, and comes back as the server has told it meanwhile.

@@ -17,6 +17,7 @@ class AchievementLayout_UI : public BaseLayout {
     void loadFixedResources();
     void createAchievementLayer();
     void consumeServerMsg();
+    void receiveAchievementInfo(const Reply& reply);
     void finishAchievement(const Reply& reply);
 
     RefList<AchievementInfoClass> allAchievementVec;

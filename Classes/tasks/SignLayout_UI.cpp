@@ -16,7 +16,7 @@
 #include "frame/windows/NameBox.h"
 #include "frame/windows/shieldLayer.h"
 #include "net/EventTracking.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 
 namespace {
 
@@ -51,16 +51,23 @@ struct Gift {
 };
 
 // The server says "diamonds.x.x.coins.x.x".
+constexpr size_t Diamonds = 0, Coins = 3;
+std::vector<std::string> rewardOf(int day) {
+    if (day < 1 || day > int(g_dailySignRewardStr.size())) return {};
+    std::vector<std::string> fields = SplitString(g_dailySignRewardStr[size_t(day - 1)], ".");
+    return fields.size() == 6 ? fields : std::vector<std::string>();
+}
+
 std::optional<Gift> giftOf(int day) {
-    if (day < 1 || day > int(g_dailySignRewardStr.size())) return std::nullopt;
-    const std::vector<std::string> fields = SplitString(g_dailySignRewardStr[size_t(day - 1)], ".");
-    if (fields.size() != 6) return std::nullopt;
+    const std::vector<std::string> fields = rewardOf(day);
+    if (fields.empty()) return std::nullopt;
     const auto text = [](const char* key, int amount) {
         return " " + getLanTextByCode(key) + " x " + std::to_string(amount);
     };
-    if (const int diamonds = table::toInt(fields[0]))
+    if (const int diamonds = table::toInt(fields[Diamonds]))
         return Gift{"SignLayout_diamond22" + std::to_string(day) + ".png", text("gui_Sign_In_Label_Gems", diamonds)};
-    if (const int coins = table::toInt(fields[3])) return Gift{"coin.png", text("gui_Select_Level_Label_Gold", coins)};
+    if (const int coins = table::toInt(fields[Coins]))
+        return Gift{"coin.png", text("gui_Select_Level_Label_Gold", coins)};
     return std::nullopt;
 }
 
@@ -115,8 +122,9 @@ void SignLayout_UI::CreateSignLayout() {
     c.picture("titleWordSpr", languagePicture("SignLayout_titleWordLan"),
               {.at = {0.896f, 0.863f}, .height = 0.12f, .z = 3});
     CreateInnerLayout();
-    if (_showsReward || isSigned(todayIndex) || !giftOf(todayIndex)) return offerWayOut();
-    if (!g_ads_disAppear && AdManager::getInstance()->canPlay(AdManager::SignIn)) createAdButton(c);
+    const bool isClaimable = !_showsReward && !isSigned(todayIndex);
+    if (!isClaimable || !giftOf(todayIndex)) offerWayOut();
+    if (isClaimable && !g_ads_disAppear && AdManager::getInstance()->canPlay(AdManager::SignIn)) createAdButton(c);
 }
 
 void SignLayout_UI::offerWayOut() { find("TaskLayout/ReturnBtn")->setVisible(true); }
@@ -198,22 +206,25 @@ void SignLayout_UI::claim(Claim how) {
     signMarks[size_t(todayIndex - 1)] = true;
     CreateInnerLayout();
     runAction(sequence(delay(ClaimSeconds), call([this, how] {
-                           request(924, todayIndex, int(how));
-                           parent()->scheduleOnce(Waiting, ReplyPatience, [](float) {
-                               request(200);  // the server may have paid all the same
-                               finishSignIn();
-                           });
+                           requestFor(parent(), 924, todayIndex, int(how));
+                           parent()->scheduleOnce(Waiting, ReplyPatience, [](float) { finishSignIn(); });
                        }),
                        removeSelf()));
 }
 
-void SignLayout_UI::createGetRewardLayout(int diamonds) {
+void SignLayout_UI::createGetRewardLayout(int diamonds, int coins) {
     _showsReward = true;
     CreateSignLayout();
-    ActivityGetRewardLayout* const reward = ActivityGetRewardLayout::popupGetRewardWindow({.diamonds = diamonds});
+    ActivityGetRewardLayout* const reward =
+        ActivityGetRewardLayout::popupGetRewardWindow(Gains{.diamonds = diamonds, .coins = coins});
     if (!reward) return;
     child("TaskLayout")->setVisible(false);
     reward->setOnCloseCb(whileOnStage(*this, [this] { child("TaskLayout")->setVisible(true); }));
+}
+
+int SignLayout_UI::coinsOf(int day) {
+    const std::vector<std::string> fields = rewardOf(day);
+    return fields.empty() ? 0 : table::toInt(fields[Coins]);
 }
 
 void SignLayout_UI::finishSignIn() {

@@ -14,9 +14,11 @@ class SignLayout_UI : public BaseLayout {
     bool init() override;
 
     void CreateSignLayout();
-    void createGetRewardLayout(int diamonds);  // the week shows when the reward has been seen
+    void createGetRewardLayout(int diamonds, int coins = 0);  // the week shows when the reward has been seen
+    static int coinsOf(int day);                              // that it gives, from 1
 
     void stampLastSignedDay() { --todayIndex; }  // for the player to see it fall
+    void stampToday() { signMarks.at(size_t(todayIndex - 1)) = true; }
 
     // Lets the hub go on to whatever else greets the player.
     static void finishSignIn();

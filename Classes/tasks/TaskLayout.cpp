@@ -7,11 +7,11 @@
 #include "frame/player/Ownership.h"
 #include "frame/rewards/ActivityGetRewardLayout.h"
 #include "frame/windows/Popups.h"
-#include "net/Inbox.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 
 namespace {
 
+constexpr int AskTasks = 661, AskDailyTasks = 1004;
 constexpr float FirstReplySeconds = 3, ReplySeconds = 10;
 constexpr const char* TabTitles[] = {"gui_Task_Btn_Main_Task", "gui_Task_Btn_Daily_Task", "gui_Task_Btn_Others_Shop"};
 constexpr float TabX = 0.3f, SelectedTabX = 0.273f;
@@ -41,7 +41,7 @@ bool TaskLayout::init() {
     Layout& mask = c.panel("mask", {.at = c.middle(), .height = 2, .width = 3.556f, .opacity = 0});
     mask.setBackground(Black, 178);
     utils::blockGestures(mask, false);
-    request(661);
+    request(AskTasks);
     scheduleUpdate();
     autoExitLayout(FirstReplySeconds);
     return true;
@@ -103,7 +103,7 @@ void TaskLayout::onClickTabBar(int tab) {
     if (tab == OtherShops) return createOtherShopLayout();
     if (!dailyTaskList.empty()) return createDailyTaskLayout();
     beginPage();
-    request(1004);
+    request(AskDailyTasks);
     blockUntilReply();
 }
 
@@ -159,12 +159,16 @@ void TaskLayout::unblock() {
 }
 
 void TaskLayout::consumeServerMsg() {
-    takeReplies({
-        {6611, [this](const Reply& r) { receiveTasks(r); }},
-        {10041, [this](const Reply& r) { receiveDailyTasks(r); }},
-        {10011, [this](const Reply& r) { receiveDailyReward(r); }},
-        {10091, [this](const Reply& r) { receiveMainReward(r); }},
-    });
+    takeReplies(this, {
+                          {6611, [this](const Reply& r) { receiveTasks(r); }},
+                          {10041, [this](const Reply& r) { receiveDailyTasks(r); }},
+                          {.id = 10011,
+                           .handle = [this](const Reply& r) { receiveDailyReward(r); },
+                           .unanswered = [] { request(AskDailyTasks); }},
+                          {.id = 10091,
+                           .handle = [this](const Reply& r) { receiveMainReward(r); },
+                           .unanswered = [] { request(AskTasks); }},
+                      });
 }
 
 void TaskLayout::receiveTasks(const Reply& reply) {
@@ -184,11 +188,9 @@ void TaskLayout::receiveDailyTasks(const Reply& reply) {
 }
 
 void TaskLayout::receiveDailyReward(const Reply& reply) {
-    const int claimed = _dailyClaims.empty() ? 0 : _dailyClaims.front();
-    if (!_dailyClaims.empty()) _dailyClaims.pop_front();
-    if (!reply.ok() || reply.size() < 10) return;
+    if (!reply.ok()) return;
 
-    for (DailyTask& task : dailyTaskList) task.claimed |= task.info->ID == claimed;
+    for (DailyTask& task : dailyTaskList) task.claimed |= task.info->ID == reply.askedNumber(0);
     sortDailyTask(dailyTaskList);
     if (_tab == DailyTasks) createDailyTaskLayout();
     ActivityGetRewardLayout::popupGetRewardWindow({.diamonds = reply.integer(5),
@@ -202,8 +204,7 @@ void TaskLayout::receiveDailyReward(const Reply& reply) {
 void TaskLayout::receiveMainReward(const Reply& reply) {
     unblock();
     if (!reply.ok()) return GlobalTipsLayer(reply.text(4));
-    if (!_mainClaim || reply.size() < 7) return;
-    std::erase(_unclaimed, *std::exchange(_mainClaim, std::nullopt));
+    std::erase(_unclaimed, reply.askedNumber(0));
     onClickTabBar(MainTasks);
     ActivityGetRewardLayout::popupGetRewardWindow({.diamonds = reply.integer(6)});
 }

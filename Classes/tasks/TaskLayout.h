@@ -2,8 +2,6 @@
 // It shows nothing until the server has said how the tasks stand.
 #pragma once
 
-#include <deque>
-
 #include "frame/windows/BaseLayout.h"
 #include "frame/windows/Canvas.h"
 #include "tasks/TaskRules.h"
@@ -68,9 +66,7 @@ class TaskLayout : public BaseLayout {
 
     int _tab = MainTasks;
     std::vector<int> _unclaimed;  // main tasks
-    std::optional<int> _mainClaim;
     std::vector<DailyTask> dailyTaskList;
-    std::deque<int> _dailyClaims;  // the replies come in this order, and don't name their task
     std::weak_ptr<Sprite> _selectedShop;
     bool _closing = false;
 };

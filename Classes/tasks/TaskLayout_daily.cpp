@@ -4,13 +4,12 @@
 #include "frame/globals/Screens.h"
 #include "frame/player/Ownership.h"
 #include "frame/windows/Popups.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 #include "tasks/TaskLayout.h"
 
 namespace {
 
 constexpr float RowPitch = 0.228f;
-constexpr float ClaimPatience = 10;
 constexpr const char* WholeHubTask = "4003";
 
 void showState(const Canvas& c, const DailyTask& task) {
@@ -93,9 +92,7 @@ void TaskLayout::onClickDailyTaskGoBtn(const DailyTaskClass& task) {
 }
 
 void TaskLayout::onClickClaimGetDailyTaskRewardBtn(int taskId) {
-    if (std::ranges::count(_dailyClaims, taskId) > 0) return;
+    if (isAnswerOwed(this, 1001, std::to_string(taskId))) return;
     log::debug("领取日常任务奖励");
-    request(1001, taskId);
-    _dailyClaims.push_back(taskId);
-    scheduleOnce("claimsLost", ClaimPatience, [this](float) { _dailyClaims.clear(); });
+    requestFor(this, 1001, taskId);
 }

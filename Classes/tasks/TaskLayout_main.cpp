@@ -7,7 +7,7 @@
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/TownMap.h"
 #include "frame/windows/Popups.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 #include "tasks/TaskLayout.h"
 
 namespace {
@@ -154,10 +154,10 @@ void TaskLayout::createMainTaskDetailLayout(const std::shared_ptr<MainTaskClass>
 }
 
 void TaskLayout::onClickClaimGetMainTaskRewardBtn(const MainTaskClass& task) {
+    if (isAnswerOwed(this, 1009)) return;
     log::debug("领取主线任务奖励");
     blockUntilReply();
-    request(1009, task.ID);
-    _mainClaim = task.ID;
+    requestFor(this, 1009, task.ID);
 }
 
 void TaskLayout::onClickMainTaskGoBtn(const MainTaskClass* task, int shop) {

@@ -35,6 +35,11 @@ void Fates::pass(float seconds) {
     play(0.1f);
 }
 
+void Fates::takeRewards() {
+    constexpr int MostWindows = 5;
+    for (int i = 0; i < MostWindows && player::find("ActivityGetRewardLayout"); ++i) play(2), tap("240,20"), play(1);
+}
+
 int Fates::timesAsked(int request) { return int(std::ranges::count(server().requests(), request, messageId)); }
 
 auto everyFateOf(const std::vector<Deed>& deeds) -> decltype(testing::ValuesIn(std::vector<std::pair<Deed, Fate>>())) {
@@ -66,6 +71,7 @@ TEST_P(Fates, LoseAndDoubleNothing) {
     ASSERT_EQ(timesAsked(deed.request), asked + 1) << "the deed was not done:\n" << tree().substr(0, 3000);
     if (fate.isLeft) deed.leave ? deed.leave(*this) : closeFront();
     pass(Settled);
+    takeRewards();
 
     EXPECT_EQ(timesAsked(deed.request), asked + 1) << "it was sent again";
     if (deed.changes.empty()) {

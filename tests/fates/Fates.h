@@ -42,6 +42,7 @@ class Fates : public BeforeHub, public testing::WithParamInterface<std::pair<Dee
   public:
     using BeforeHub::ask;
     using BeforeHub::closeFront;
+    using BeforeHub::dismissPopups;
     using BeforeHub::hub;
     using BeforeHub::play;
     using BeforeHub::press;
@@ -59,7 +60,9 @@ class Fates : public BeforeHub, public testing::WithParamInterface<std::pair<Dee
         return BeforeHub::node<T>(path);
     }
 
+    void arriveGreeted() { arrive(WithPopups); }
     void pass(float seconds);  // while the server says something now and then
+    void takeRewards();  // the windows that show them ask for what they have changed when they close
     int timesAsked(int request);
 };
 

@@ -10,11 +10,13 @@
 #include "frame/player/Activities.h"
 #include "frame/services/AudioMgr.h"
 #include "net/EventTracking.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 
 namespace {
 
 constexpr int ActivityId = 8;
+constexpr int StampOrRefresh = 894;
+constexpr int NoCell = -1;
 constexpr double StampRest = 1.2;
 constexpr float Beat = 1 / 6.f;
 constexpr int LightingTag = 1;
@@ -83,12 +85,26 @@ bool FoodCollector::init() {
     if (!EventWindow::init()) return false;
     _rewardInfos = readFoodCollector_rewardInfo("FoodCollector_reward.json");
     _taskInfos = readFoodCollector_taskInfo(languageFile("FoodCollector_task"));
-    _card = StampCard::read(g_foodCollectorInfo);
-    if (_card.taskProgress.size() < _taskInfos.size()) _card.taskProgress.resize(_taskInfos.size());
+    readState();
     AudioMgr::playEffect(Sounds::ShowWindow);
     createContent();
     scheduleUpdate();
     return true;
+}
+
+void FoodCollector::readState() {
+    _card = StampCard::read(g_foodCollectorInfo);
+    if (_card.taskProgress.size() < _taskInfos.size()) _card.taskProgress.resize(_taskInfos.size());
+}
+
+void FoodCollector::stateRenewed() {
+    readState();
+    createContent();
+}
+
+void FoodCollector::update(float) {
+    dropStrayLevelStart();
+    consumeServerMsg();
 }
 
 void FoodCollector::createContent() {
@@ -160,7 +176,8 @@ void FoodCollector::stampOrRefresh() {
     if (wallclock::now() < _nextStampClickTime) return;
     _nextStampClickTime = wallclock::now() + StampRest;
     if (_card.stampTimes < 1 && _card.refreshTimes < 1) return;
-    request(894);
+    if (isAnswerOwed(this, StampOrRefresh)) return;
+    requestFor(this, StampOrRefresh);
     AudioMgr::playEffect(_card.stampTimes > 0 ? "se_cookAnima_newFood_tolvane.mp3" : Sounds::Click);
 }
 
@@ -170,8 +187,8 @@ void FoodCollector::receiveStampOrRefresh(const std::string& cells) {
         refreshEffect();
         EventTracking("activityCollection_refresh", {""});
     } else {
-        const int cell = _card.stamp(cells.empty() ? None : cells.back() - '1');
-        if (cell != None) stampEffect(cell);
+        const int cell = _card.stamp(cells.empty() ? NoCell : cells.back() - '1');
+        if (cell != NoCell) stampEffect(cell);
         checkHasLines();
         updatePrints();
     }

@@ -22,15 +22,17 @@ class FoodCollector : public EventWindow {
     static std::shared_ptr<FoodCollector> create() { return make<FoodCollector>(); }
     FoodCollector();
     bool init() override;
-    void update(float) override { dropStrayLevelStart(); }
+    void update(float) override;
 
-    // What the server has granted; the hub takes these replies.
-    void onReceiveClaim();
-    void receiveStampOrRefresh(const std::string& cells);
-    void onReceiveClaimRewardCmd(const Reply& reply);
+  protected:
+    void stateRenewed() override;
 
   private:
-    static constexpr int None = -1;
+    void readState();
+    void consumeServerMsg();
+    void onReceiveClaim(const Reply& reply);
+    void receiveStampOrRefresh(const std::string& cells);
+    void onReceiveClaimRewardCmd(const Reply& reply);
 
     void createContent();
     void createTilteLayout(const Canvas& content);
@@ -48,8 +50,8 @@ class FoodCollector : public EventWindow {
 
     void updateTaskLayoutByData();
     void createTaskItem(const Canvas& list, int position, const FoodCollector_task& task);
-    void sendClaimStampOrRefreshCmd(int position, bool stamp);
-    void claimEffect(const Node& icon);
+    void sendClaimStampOrRefreshCmd(int position);
+    void claimEffect(const Node& icon, bool stamp);
 
     void createRewardLayout(const Canvas& content);
     Node& lineTile(int slot) const;
@@ -61,8 +63,5 @@ class FoodCollector : public EventWindow {
     RefList<FoodCollector_task> _taskInfos;
     RefList<FoodCollector_reward> _rewardInfos;
     StampCard _card;
-    int _claimingTaskIndex = None;
-    bool _claimsStamp = false;  // else a refresh
-    int _claimingRewardSlot = None;
     double _nextStampClickTime = 0;
 };

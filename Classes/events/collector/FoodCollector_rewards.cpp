@@ -1,16 +1,17 @@
 // The tasks that earn chances, and the presents for the card's lines.
 #include "data/Records.h"
+#include "engine/base/Log.h"
 #include "events/RewardFloat.h"
 #include "events/collector/FoodCollector.h"
 #include "frame/basics/Texts.h"
 #include "frame/rewards/ActivityGetRewardLayout.h"
 #include "frame/services/AudioMgr.h"
 #include "net/EventTracking.h"
-#include "net/Inbox.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 
 namespace {
 
+constexpr int ClaimChance = 893, ClaimLine = 895;
 constexpr const char* taskKeys[] = {"loginDays", "customers", "lvlUpMachine", "passLvl", "dishes", "combos"};
 constexpr int MostRefreshes = 999;
 constexpr float EffectSeconds = 1 / 3.f;
@@ -33,6 +34,24 @@ RewardRow rewardRow(const std::string& entry) {
 }
 
 }  // namespace
+
+// --- The server ----------------------------------------------------------------------------------------------------
+
+void FoodCollector::consumeServerMsg() {
+    static const std::map<std::string, const char*> refusals{
+        {"8931:2", "8931:任务未完成"}, {"8941:3", "8941:印章不够"},   {"8941:2", "8941:请先领取奖励"},
+        {"8951:3", "8951:奖励已领取"}, {"8951:2", "8951:奖励未完成"},
+    };
+    const auto granted = [](auto&& handle) {
+        return [handle](const Reply& reply) {
+            if (const auto* why = findIn(refusals, reply.text(0) + ":" + reply.text(1))) log::debug(*why);
+            if (reply.ok()) handle(reply);
+        };
+    };
+    takeReplies(this, {{8931, granted([this](const Reply& r) { onReceiveClaim(r); })},
+                       {8941, granted([this](const Reply& r) { receiveStampOrRefresh(r.text(4)); })},
+                       {8951, granted([this](const Reply& r) { onReceiveClaimRewardCmd(r); })}});
+}
 
 // --- Tasks ----------------------------------------------------------------------------------------------------------
 
@@ -58,7 +77,7 @@ void FoodCollector::createTaskItem(const Canvas& list, int position, const FoodC
                {.at = {0.438f, 0.037f}, .height = 0.04f, .color = {137, 212, 255}});
         return;
     }
-    const bool stamp = _card.stampTimes + _card.stampsDone < StampCard::MaxStamps;
+    const bool stamp = _card.mayEarnStamp();
     c.picture("taskBgFnished", "FoodCollector_taskBg_finished.png", {.at = {0.269f, 0.034f}, .height = 0.067f});
     c.text("taskName", name,
            {.at = {0.038f, 0.038f}, .height = 0.037f, .anchor = {0, 0.5f}, .color = {16, 35, 55}, .sample = "占位"});
@@ -71,35 +90,34 @@ void FoodCollector::createTaskItem(const Canvas& list, int position, const FoodC
     c.picture(chanceName(stamp), chancePicture(stamp),
               {.at = {0.481f, stamp ? 0.038f : 0.036f}, .height = stamp ? 0.058f : 0.054f});
     c.panel("claimBtn", {.at = {0.437f, 0.037f}, .height = 0.054f, .width = 0.141f, .sound = Sounds::Click},
-            [this, position, stamp] { sendClaimStampOrRefreshCmd(position, stamp); });
+            [this, position] { sendClaimStampOrRefreshCmd(position); });
 }
 
-void FoodCollector::sendClaimStampOrRefreshCmd(int position, bool stamp) {
-    if (_claimingTaskIndex != None || position >= int(std::size(taskKeys))) return;
-    _claimingTaskIndex = position;
-    _claimsStamp = stamp;
-    request(893, taskKeys[position]);
+void FoodCollector::sendClaimStampOrRefreshCmd(int position) {
+    if (isAnswerOwed(this, ClaimChance) || position >= int(std::size(taskKeys))) return;
+    requestFor(this, ClaimChance, taskKeys[position]);
 }
 
-void FoodCollector::onReceiveClaim() {
-    const int position = std::exchange(_claimingTaskIndex, None);
-    if (position == None) return;
-    if (_claimsStamp)
+void FoodCollector::onReceiveClaim(const Reply& reply) {
+    const auto position = size_t(std::ranges::find(taskKeys, reply.asked(0)) - std::begin(taskKeys));
+    if (position >= _card.taskProgress.size()) return;
+    const bool stamp = _card.mayEarnStamp();
+    if (stamp)
         ++_card.stampTimes;
     else if (_card.refreshTimes < MostRefreshes)
         ++_card.refreshTimes;
     _card.taskProgress[position] = 0;
-    if (const Node* icon = find(numbered("content/taskLayout/taskItem", position) + "/" + chanceName(_claimsStamp)))
-        claimEffect(*icon);
+    if (const Node* icon = find(numbered("content/taskLayout/taskItem", int(position)) + "/" + chanceName(stamp)))
+        claimEffect(*icon, stamp);
     updateTaskLayoutByData();
 }
 
-void FoodCollector::claimEffect(const Node& icon) {
+void FoodCollector::claimEffect(const Node& icon, bool stamp) {
     const Canvas c(*this);
     const Vec2 from = placeOf(icon),
-               way = placeOf(*find(_claimsStamp ? "content/stampBtnLayout" : "content/refreshTimesBtnLayout")) - from;
+               way = placeOf(*find(stamp ? "content/stampBtnLayout" : "content/refreshTimesBtnLayout")) - from;
     const auto along = [&](float x, float y) { return c.point(from + Vec2{way.x * x, way.y * y}); };
-    c.picture("icon", chancePicture(_claimsStamp), {.at = from, .height = 0.058f, .z = 999})
+    c.picture("icon", chancePicture(stamp), {.at = from, .height = 0.058f, .z = 999})
         .runAction(
             sequence(easeSineInOut(bezierTo(EffectSeconds, along(0.47f, 0.09f), along(0.62f, 0.01f), along(1, 1))),
                      call([this] { updateButtons(); }), removeSelf()));
@@ -171,17 +189,15 @@ void FoodCollector::claimableEffect(int slot) {
 
 void FoodCollector::tapLineReward(int slot) {
     if (_card.lineRewardStates[slot] != StampCard::Claimable) return popupFloatWindow(slot);
-    if (_claimingRewardSlot != None) return;
-    _claimingRewardSlot = slot;
-    request(895, StampCard::positionOf(slot));
+    if (isAnswerOwed(this, ClaimLine)) return;
+    requestFor(this, ClaimLine, StampCard::positionOf(slot));
     EventTracking("activityCollection_reward", {std::to_string(slot)});
 }
 
 void FoodCollector::onReceiveClaimRewardCmd(const Reply& reply) {
-    if (const int slot = std::exchange(_claimingRewardSlot, None); slot != None) {
-        _card.lineRewardStates[slot] = StampCard::Claimed;
-        showLineState(slot);
-    }
+    const int slot = StampCard::slotAt(reply.askedNumber(0));
+    _card.lineRewardStates[slot] = StampCard::Claimed;
+    showLineState(slot);
     ActivityGetRewardLayout::popupGetRewardWindow({.diamonds = reply.integer(5),
                                                    .coins = reply.integer(6),
                                                    .stamina = reply.integer(7),

@@ -26,6 +26,7 @@ struct StampCard {
     static int positionOf(int slot) { return (slot + Slots - 1) % Slots; }
 
     bool isFull() const { return stampsDone >= MaxStamps; }
+    bool mayEarnStamp() const { return stampTimes + stampsDone < MaxStamps; }  // else a task earns a refresh
     std::vector<Line> completeLines() const;
     int stamp(int cell);  // any free one for a cell that is taken or none; gives it, or -1 when none is free
     void refresh(const std::string& digits);

@@ -14,8 +14,7 @@
 #include "frame/globals/Screens.h"
 #include "frame/rewards/ActivityGetRewardLayout.h"
 #include "frame/services/AudioMgr.h"
-#include "net/Inbox.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 
 struct CollectionFestival::Kind {
     EventFrame frame;
@@ -103,12 +102,26 @@ CollectionFestival::CollectionFestival(const Kind& kind) : EventWindow(kind.fram
 bool CollectionFestival::begin(FestivalTiers tiers) {
     if (!EventWindow::init()) return false;
     _tiers = std::move(tiers);
-    _partNum = _kind.count;
-    _claimedTiers = claimedTiers(_kind.claimedFlags);
+    readState();
     AudioMgr::playEffect(Sounds::ShowWindow);
     createContent();
     scheduleUpdate();
     return true;
+}
+
+void CollectionFestival::readState() {
+    _partNum = _kind.count;
+    _claimedTiers = claimedTiers(_kind.claimedFlags);
+}
+
+void CollectionFestival::stateRenewed() {
+    readState();
+    for (int tier = 1; tier <= int(_tiers.all.size()); ++tier) createARewardBtn(tier, stateOf(tier));
+}
+
+CollectionFestival::State CollectionFestival::stateOf(int tier) const {
+    if (_partNum < _tiers.getTarget(tier) || tier > _claimedTiers + 1) return Locked;
+    return tier <= _claimedTiers ? Claimed : Claimable;
 }
 
 void CollectionFestival::createContent() {
@@ -131,10 +144,7 @@ void CollectionFestival::createContent() {
     c.bar("progressBar", "IceCreamDay_progressBar.png", 100 * _tiers.fill(_partNum),
           {.at = {0.996f, 0.1375f}, .height = 0.02f, .z = 1});
     c.box("rewardLayout", {.at = {1.094f, 0.197f}, .height = 0.22f, .width = 0.644f, .z = 1});
-    for (int tier = 1; tier <= int(_tiers.all.size()); ++tier) {
-        const bool locked = _partNum < _tiers.getTarget(tier) || tier > _claimedTiers + 1;
-        createARewardBtn(tier, locked ? Locked : tier <= _claimedTiers ? Claimed : Claimable);
-    }
+    for (int tier = 1; tier <= int(_tiers.all.size()); ++tier) createARewardBtn(tier, stateOf(tier));
 }
 
 void CollectionFestival::createPeriod(const Canvas& content) const {
@@ -192,9 +202,9 @@ void CollectionFestival::createARewardBtn(int tier, State state) {
 
 void CollectionFestival::tapTier(int tier, State state) {
     if (state != Claimable) return popupFloatWindow(tier, false);
+    if (isAnswerOwed(this, _kind.claimRequest)) return;
     log::debug("chakan index %s", std::to_string(tier - 1));
-    _claimingTier = tier;
-    request(_kind.claimRequest, tier);
+    requestFor(this, _kind.claimRequest, tier);
 }
 
 void CollectionFestival::popupFloatWindow(int tier, bool keepOpen) {
@@ -211,7 +221,7 @@ void CollectionFestival::popupFloatWindow(int tier, bool keepOpen) {
 
 void CollectionFestival::update(float) {
     dropStrayLevelStart();
-    takeReplies({{_kind.claimRequest * 10 + 1, [this](const Reply& reply) { receiveClaim(reply); }}});
+    takeReplies(this, {{_kind.claimRequest * 10 + 1, [this](const Reply& reply) { receiveClaim(reply); }}});
 }
 
 void CollectionFestival::receiveClaim(const Reply& reply) {
@@ -233,13 +243,13 @@ void CollectionFestival::receiveClaim(const Reply& reply) {
         gains.avatarFrame = reply.integer(12);
     }
     ActivityGetRewardLayout* const shown = ActivityGetRewardLayout::popupGetRewardWindow(gains);
-    if (!shown) return rewardBtnTouch(_claimingTier);
-    shown->setOnCloseCb(whileOnStage(*this, [this] { rewardBtnTouch(_claimingTier); }));
+    const int tier = reply.askedNumber(0);
+    if (!shown) return rewardBtnTouch(tier);
+    shown->setOnCloseCb(whileOnStage(*this, [this, tier] { rewardBtnTouch(tier); }));
 }
 
 void CollectionFestival::rewardBtnTouch(int tier) {
     static const std::map<int, int> feedingFrames{{1, 25}, {2, 32}, {3, 30}};
-    if (tier < 1) return;  // an earlier window has asked
     detectAndRemoveChild(this, RewardFloat::UsualName);
     createARewardBtn(tier, Claimed);
     AudioMgr::playEffect("se_cookButton_addCheese_tolvane.mp3");

@@ -13,6 +13,7 @@ class CollectionFestival : public EventWindow {
 
   protected:
     explicit CollectionFestival(const Kind& kind);
+    void stateRenewed() override;
     bool begin(FestivalTiers tiers);  // all of the initialisation
     int claimed() const { return _claimedTiers; }
 
@@ -21,6 +22,7 @@ class CollectionFestival : public EventWindow {
   private:
     enum State { Claimed = 1, Claimable, Locked };
 
+    State stateOf(int tier) const;
     void createContent();
     void createPeriod(const Canvas& content) const;
     void createCount(const Canvas& content) const;
@@ -29,12 +31,12 @@ class CollectionFestival : public EventWindow {
     void popupFloatWindow(int tier, bool keepOpen);
     void receiveClaim(const Reply& reply);
     void rewardBtnTouch(int tier);
+    void readState();
 
     const Kind& _kind;
     FestivalTiers _tiers;
     int _partNum = 0;
     int _claimedTiers = 0;
-    int _claimingTier = 0;
 };
 
 class IceCreamDay : public CollectionFestival {

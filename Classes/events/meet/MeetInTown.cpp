@@ -10,11 +10,12 @@
 #include "frame/globals/LiveEvents.h"
 #include "frame/rewards/ActivityGetRewardLayout.h"
 #include "net/EventTracking.h"
-#include "net/Inbox.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 
 namespace {
 
+constexpr int Claim = 801, Assist = 803;
+enum Prize { SharedGift = 1, OwnOffer };  // the first argument of a claim
 constexpr const char* taskKinds[] = {"loginDays", "sentStamina", "passLvl"};
 constexpr int FinalGift = MeetState::Gifts - 1;
 constexpr float LongPress = 0.2f;
@@ -260,35 +261,41 @@ void MeetInTown::popupRewardWindow(Vec2 at, int index) {
 // --- The server -----------------------------------------------------------------------------------------------------
 
 bool MeetInTown::sendAssistCmd(int index) {
-    if (_pendingAssist != None || !_state.taskDone[index]) return false;
-    _pendingAssist = index;
-    request(803, taskKinds[index]);
+    if (isAnswerOwed(this, Assist) || !_state.taskDone[index]) return false;
+    requestFor(this, Assist, taskKinds[index]);
     return true;
 }
 
 void MeetInTown::sendClaimRewardCmd(int index) {
-    if (_pendingClaim != None || _state.giftStates[index] != MeetState::Claimable) return;
-    _pendingClaim = index;
-    request(801, 1, index + 1);
+    if (isAnswerOwed(this, Claim) || _state.giftStates[index] != MeetState::Claimable) return;
+    requestFor(this, Claim, int(SharedGift), index + 1);
 }
 
 void MeetInTown::sendClaimMyRewardCmd() {
-    if (_pendingClaim != None || !_state.canBuyOffer()) return;
-    _pendingClaim = Offer;
-    request(801, 2, _state.singleRewardStep);
+    if (isAnswerOwed(this, Claim) || !_state.canBuyOffer()) return;
+    requestFor(this, Claim, int(OwnOffer), _state.singleRewardStep);
 }
 
 void MeetInTown::update(float) {
-    takeReplies({{8031, [this](const Reply& reply) { receiveAssist(reply); }},
-                 {8011, [this](const Reply& reply) { receiveClaim(reply); }}});
+    takeReplies(this, {{8031, [this](const Reply& reply) { receiveAssist(reply); }},
+                       {8011, [this](const Reply& reply) { receiveClaim(reply); }}});
+}
+
+void MeetInTown::stateRenewed() {
+    if (!child("content")) return;  // the poster alone
+    _state.read(g_meetInTownInfo);
+    createContent();
 }
 
 void MeetInTown::receiveAssist(const Reply& reply) {
-    if (!reply.ok()) return log::debug("助力任务未完成");
-    ++_state.myPoints;
-    EventTracking("activity_assist", {"1"});
-    if (const int task = std::exchange(_pendingAssist, None); task != None)
-        _state.taskProgress[task] -= _state.task(task).target;
+    if (reply.ok()) {
+        ++_state.myPoints;
+        EventTracking("activity_assist", {"1"});
+        const int task = int(std::ranges::find(taskKinds, reply.asked(0)) - std::begin(taskKinds));
+        if (task < MeetState::Tasks) _state.taskProgress[task] -= _state.task(task).target;
+    } else {
+        log::debug("助力任务未完成");
+    }
     if (child("content")) createContent();
 }
 
@@ -304,11 +311,7 @@ void MeetInTown::receiveClaim(const Reply& reply) {
                                                        .items = reply.text(8),
                                                        .tiles = reply.text(9)});
     }
-    const int claim = std::exchange(_pendingClaim, None);
-    if (claim == Offer)
-        _state.buyOffer();
-    else if (claim != None)
-        _state.claimGift(claim);
+    reply.askedNumber(0) == OwnOffer ? _state.buyOffer() : _state.claimGift(reply.askedNumber(1) - 1);
     if (child("content")) createContent();
 }
 

@@ -18,9 +18,10 @@ class MeetInTown : public EventWindow {
     bool init() override;
     void update(float) override;
 
-  private:
-    static constexpr int None = -1, Offer = 100;  // beside the indices of gifts and tasks
+  protected:
+    void stateRenewed() override;
 
+  private:
     void createContent();
     void createRewardLayout(const Canvas& panel);
     void createOneTaskLayout(const Canvas& list, int index);
@@ -30,7 +31,7 @@ class MeetInTown : public EventWindow {
     void pressGift(Node& gift, int index, Press step);
     void popupRewardWindow(Vec2 at, int index);
 
-    bool sendAssistCmd(int index);
+    bool sendAssistCmd(int index);  // false: it can't be done now
     void sendClaimRewardCmd(int index);
     void sendClaimMyRewardCmd();
     void receiveAssist(const Reply& reply);
@@ -42,8 +43,6 @@ class MeetInTown : public EventWindow {
     void share(int target);
 
     MeetState _state;
-    int _pendingClaim = None;
-    int _pendingAssist = None;
     double _touchDownTime = 0;
     ShareSource _shareSource = ShareSource::Event;
     double _nextShareTime = 0;

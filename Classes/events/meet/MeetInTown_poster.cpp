@@ -11,7 +11,7 @@
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Social.h"
 #include "frame/services/ShareManager.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 
 namespace {
 
@@ -113,7 +113,7 @@ void MeetInTown::share(int target) {
         else
             ShareManager::getInstance()->shareImage(path, ShareManager::targetName(target),
                                                     [source = int(_shareSource)] {
-                                                        request(807, source);
+                                                        requestFor(runningScene(), 807, source);
                                                         g_share_isGotWeeklyReward = true;
                                                     });
         createShareLayout();

@@ -64,10 +64,7 @@ void readDailySignIn(const Reply& reply) {
     g_signedStatus = reply.text(4);
     g_today_signed = reply.text(5);
     const bool stillToSign = g_signedStatus != WholeWeek && g_today_signed == "0" && taskFinish(StoryTask::Arrivals);
-    if (!stillToSign) {
-        chooseArrivalWindow();
-        g_dailySignFinish = true;
-    }
+    if (!stillToSign && !std::exchange(g_dailySignFinish, true)) chooseArrivalWindow();
     g_finishSign = true;
 }
 

@@ -33,6 +33,11 @@ bool exactly(const Reply& reply) {
     return reply.size() == Fields;
 }
 
+template <size_t Fields>
+bool grantedExactly(const Reply& reply) {
+    return reply.ok() && reply.size() == Fields;
+}
+
 bool namesItsMap(const Reply& reply) { return granted<7>(reply) && reply.integer(5, -1) >= 0; }
 
 // --- Readers that are too small for a name of their own ------------------------------------------------------------
@@ -107,7 +112,7 @@ constexpr StateReply stateReplies[] = {
     {9231, exactly<6>, readDailySignIn},
     {8891, granted<4>, keepAll<g_activityDailySignRewardStr>},
     {8901, granted<6>, readEventSignIn},
-    {8911, exactly<12>, readEventSigned, Report::Never},
+    {8911, grantedExactly<12>, readEventSigned, Report::Never},
     {8921, granted<14>, readFoodCollector},
     {8001, granted, [](const Reply& reply) { g_meetInTownInfo = reply.whole(); }},
     {8061, granted<5>, [](const Reply& reply) { g_share_isGotWeeklyReward = reply.integer(4, -1); }, Report::WhenRead},

@@ -2,22 +2,23 @@
 
 #include "engine/system/Files.h"
 #include "frame/basics/Texts.h"
+#include "frame/globals/CustomEvents.h"
 #include "frame/globals/Player.h"
 #include "frame/windows/Canvas.h"
 #include "frame/windows/Popups.h"
 #include "hub/replies/Readers.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 
 namespace {
 
 constexpr Color Orange{227, 113, 7};
 
-void takeOne() {
+void takeOne(Node& window) {
     if (g_player_staminaInBottle <= 0)
         return GlobalTipsLayer(getLanTextByCode("gui_staminaLayout_InsufficientReservesTips"));
     if (g_player_stamina >= float(g_maxStamina))
         return GlobalTipsLayer(getLanTextByCode("gui_staminaLayout_physicalOverflowTips"));
-    request(1027);
+    requestFor(&window, 1027);
 }
 
 }  // namespace
@@ -30,6 +31,7 @@ bool StaminaBottleLayout::init() {
     loadAssets();
     createContent();
     showAmounts();
+    listen(Events::StatesRenewed, [this](const EventData&) { showAmounts(); });
     scheduleUpdate();
     return true;
 }
@@ -47,7 +49,8 @@ void StaminaBottleLayout::createContent() {
     c.picture("stamina", "stamina.png", {.at = {1.151f, 0.534f}, .height = 0.152f});
     c.text("numLabel1", "0", {.at = {0.789f, 0.429f}, .height = 0.036f, .anchor = {1, 0.5f}, .color = Orange});
     c.text("numLabel2", "0", {.at = {1.251f, 0.429f}, .height = 0.036f, .anchor = {1, 0.5f}, .color = Orange});
-    c.button("getBtn", "StaminaBottle_getBtn.png", {.at = {0.92f, 0.315f}, .height = 0.073f, .zoom = true}, takeOne);
+    c.button("getBtn", "StaminaBottle_getBtn.png", {.at = {0.92f, 0.315f}, .height = 0.073f, .zoom = true},
+             [this] { takeOne(*this); });
     c.text("btnLabel", getLanTextByCode("gui_staminaLayout_btn_addOneMore"),
            {.at = {0.935f, 0.318f}, .height = 0.039f, .outline = {2, {237, 72, 93}}, .shrink = 0.19f});
 }
@@ -59,10 +62,10 @@ void StaminaBottleLayout::showAmounts() {
 }
 
 void StaminaBottleLayout::update(float) {
-    takeReplies({{10271, [this](const Reply& reply) {
-                      onChangeStamina(reply);
-                      showAmounts();
-                  }}});
+    takeReplies(this, {{10271, [this](const Reply& reply) {
+                            onChangeStamina(reply);
+                            showAmounts();
+                        }}});
 }
 
 void StaminaBottleLayout::onChangeStamina(const Reply& reply) {
