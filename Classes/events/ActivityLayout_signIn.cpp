@@ -19,7 +19,8 @@ const EventFrame frame{
     .atlasGroup = "ActivitySignIn",
     .languageAtlas = "ActivityLayout_SignIn_Sprite_Lan",
     .task = "ActivitySignIn",
-    .rules = {"ActivityLayout_signIn_desc",
+    .rules = {"ActivityLayout_signIn_descBg.png",
+              "ActivityLayout_signIn_descDashLine.png",
               "ActivityLayout_signIn_descCloseBtn.png",
               "gui_Activtiy_2_Title_Explanation",
               {{"gui_Activity_1_Label_Explanation_1"}, {"gui_Activity_1_Label_Explanation_2"}},
@@ -75,6 +76,9 @@ void createRewardItem(const Canvas& cell, int number, Vec2 at, const RewardRow& 
 }
 
 }  // namespace
+
+const Table<activity_signClass> readActivitySignInfo{{"day", &activity_signClass::day},
+                                                     {"item", &activity_signClass::item}};
 
 ActivityLayout_signIn::ActivityLayout_signIn() : EventWindow(frame) {}
 

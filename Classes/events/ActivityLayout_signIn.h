@@ -1,7 +1,15 @@
 // The sign-in week: seven days with a present each, taken one a day and in their order.
 #pragma once
 
+#include "data/Table.h"
 #include "events/EventWindow.h"
+
+// A day of a week that a file describes.
+struct activity_signClass {
+    int day = 0;
+    std::string item;
+};
+extern const Table<activity_signClass> readActivitySignInfo;
 
 class ActivityLayout_signIn : public EventWindow {
   public:

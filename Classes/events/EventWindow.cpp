@@ -1,5 +1,7 @@
 #include "events/EventWindow.h"
 
+#include <numbers>
+
 #include "engine/base/Log.h"
 #include "frame/basics/Language.h"
 #include "frame/basics/NodeTree.h"
@@ -29,6 +31,16 @@ std::string explanation(const EventRules& rules) {
 }
 
 }  // namespace
+
+void bowAString(const Node& row, float radius, Bow bow) {
+    constexpr float Pi = std::numbers::pi_v<float>;
+    for (const auto& letter : row.children()) {
+        const Vec2 at = letter->position();
+        const float angle = bow == Bow::ByLength ? at.x / radius * Pi / 2 : std::atan2(at.x, at.y + radius);
+        letter->setRotation(angle * 180 / Pi);
+        letter->setPosition(radius * std::sin(angle), radius * (std::cos(angle) - 1));
+    }
+}
 
 std::string numbered(std::string_view stem, int number) { return std::string(stem) + std::to_string(number); }
 std::string numberedPicture(std::string_view stem, int number) { return numbered(stem, number) + ".png"; }
@@ -68,7 +80,7 @@ void EventWindow::closeLayout(std::function<void()> onClosed) {
     }
     const auto finish = [this, onClosed = std::move(onClosed)] {
         closed();
-        TaskQueue::getInstance()->finishTask(_frame.task);
+        autoEvent();
         showHubInterface();
         if (onClosed) onClosed();
     };
@@ -76,6 +88,8 @@ void EventWindow::closeLayout(std::function<void()> onClosed) {
         sequence(_frame.pops ? sequence(swell(0.3f, 1.2f), spawn(swell(0.2f, 0), fadeOut(0.2f))) : fadeOut(FadeSeconds),
                  call(finish), removeSelf()));
 }
+
+void EventWindow::autoEvent() { TaskQueue::getInstance()->finishTask(_frame.task); }
 
 Canvas EventWindow::newContent() {
     detectAndRemoveChild(this, "content");
@@ -94,13 +108,11 @@ void EventWindow::popupDescWindow() {
     if (child("popupDescWindow")) return;
     const EventRules& rules = _frame.rules;
     if (rules.openSound) AudioMgr::playEffect(rules.openSound);
-    const std::string stem = rules.pictures;
-    const bool parted = stem.ends_with('_');
     popupRulesPage(*this, {.title = getLanTextByCode(rules.titleKey),
                            .text = explanation(rules),
-                           .board = stem + (parted ? "bg.png" : "Bg.png"),
+                           .board = rules.board,
                            .closeButton = rules.closeBtn,
-                           .line = stem + (parted ? "dashLine.png" : "DashLine.png"),
+                           .line = rules.line,
                            .titleFont = rules.titleFont,
                            .closeSound = rules.closeSound,
                            .keepsToRuling = true});

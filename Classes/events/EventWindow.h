@@ -5,7 +5,8 @@
 #include "frame/windows/Canvas.h"
 
 struct EventRules {
-    const char* pictures;  // the stem of "bg.png" and "dashLine.png", or of "Bg.png" and "DashLine.png"
+    const char* board;
+    const char* line;
     const char* closeBtn;
     const char* titleKey;
     std::vector<std::vector<const char*>> paragraphs;  // each of one or more keys
@@ -30,6 +31,7 @@ class EventWindow : public BaseLayout {
   public:
     void closeLayout(std::function<void()> onClosed = {}) override;
     void popupDescWindow();
+    void autoEvent();  // lets the popups that greet the player go on
 
   protected:
     explicit EventWindow(const EventFrame& frame) : _frame(frame) {}
@@ -47,6 +49,11 @@ class EventWindow : public BaseLayout {
     const EventFrame& _frame;
     bool _closing = false;
 };
+
+// Bends a row of nodes around x = 0 downwards on both sides, onto an arc. A node at x = radius comes to lie a quarter
+// of the circle away, or by its direction from the centre an eighth.
+enum class Bow { ByLength, ByDirection };
+void bowAString(const Node& row, float radius, Bow bow = Bow::ByLength);
 
 std::string numbered(std::string_view stem, int number);         // "day3"
 std::string numberedPicture(std::string_view stem, int number);  // "badge3.png"

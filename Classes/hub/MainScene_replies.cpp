@@ -160,6 +160,7 @@ void MainScene::consumeServerMsg() {
 
 void MainScene::receivePlayer(const Reply&) {
     showMainInterfaceLayout();
+    mainInterface()->handleStamina();
     g_main_refreshStamina = false;  // the top bar is fresh now
 }
 

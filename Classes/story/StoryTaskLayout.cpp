@@ -1,5 +1,7 @@
 #include "story/StoryTaskLayout.h"
 
+#include <set>
+
 #include "engine/base/Log.h"
 #include "engine/stage/Director.h"
 #include "engine/system/Files.h"

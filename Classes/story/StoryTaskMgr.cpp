@@ -194,20 +194,19 @@ void StoryTaskMgr::refuseStep() {
 }
 
 void StoryTaskMgr::stall(const char* why) {
-    _stalledTasks.insert(currentTaskId);
-    giveUp(why);
+    giveUp(why, _rests.contains(currentTaskId) ? Rest::ForGood : Rest::UntilRetried);
 }
 
 void StoryTaskMgr::retryStalledTasks() {
-    for (const int task : std::exchange(_stalledTasks, {})) {
-        if (_retriedTasks.insert(task).second) _brokenTasks.erase(task);
+    for (auto& [task, rest] : _rests) {
+        if (rest == Rest::UntilRetried) rest = Rest::Over;
     }
 }
 
 // A frame later: the scene that has just started the guide isn't done with that yet.
-void StoryTaskMgr::giveUp(const char* why) {
+void StoryTaskMgr::giveUp(const char* why, Rest rest) {
     log::warn("story task %d is given up at step %d: %s", currentTaskId, stepIndex, why);
-    _brokenTasks.insert(currentTaskId);
+    _rests[currentTaskId] = rest;
     eventType = BetweenSteps;
     layout.lock()->runAction(call([this] {
         const std::string others = withoutBrokenTasks(g_storyTaskList);
@@ -218,8 +217,11 @@ void StoryTaskMgr::giveUp(const char* why) {
 
 std::string StoryTaskMgr::withoutBrokenTasks(const std::string& list) const {
     std::vector<std::string> ids = SplitString(list, ",");
-    if (!std::erase_if(ids, [this](const std::string& id) { return _brokenTasks.contains(table::toInt(id)); }))
-        return list;
+    const auto rests = [this](const std::string& id) {
+        const auto found = _rests.find(table::toInt(id));
+        return found != _rests.end() && found->second != Rest::Over;
+    };
+    if (!std::erase_if(ids, rests)) return list;
     return ids.empty() ? "0" : utils::strVecJoin(ids, ",");
 }
 

@@ -5,7 +5,7 @@
 //     StoryTaskMgr::getInstance()->startAGuide();
 #pragma once
 
-#include <set>
+#include <map>
 #include <string>
 
 #include "engine/stage/Event.h"
@@ -65,15 +65,17 @@ class StoryTaskMgr {
 
     void watchStep(StoryTaskLayout& window);
     void stall(const char* why);
-    void giveUp(const char* why);
+
+    // A task that couldn't be played isn't offered: until it is tried once more, or for good.
+    enum class Rest { UntilRetried, Over, ForGood };
+    void giveUp(const char* why, Rest rest = Rest::ForGood);
 
     std::weak_ptr<StoryTaskLayout> layout;
     std::shared_ptr<StoryTaskOneStep> currentStep;
     std::string eventTarget, eventParameter;
     events::Id guideNextListener = 0;
     bool _playsInHub = false;
-    std::set<int> _brokenTasks;
-    std::set<int> _stalledTasks, _retriedTasks;
+    std::map<int, Rest> _rests;  // by the task's id
 };
 
 // Reads the steps of the tasks that the server has open ("1001,1002"; "0" for none), each once in a language.

@@ -74,6 +74,14 @@ int getContinueGameShop() {
     return next == -1 ? current : next;
 }
 
+std::string getShopName(const RefList<ShopInfoClass>& shops, int shop) {
+    return lookUp(shops, &ShopInfoClass::ID, shop, &ShopInfoClass::name, "");
+}
+
+std::shared_ptr<MainTaskClass> getMainTaskById(const RefList<MainTaskClass>& tasks, int id) {
+    return findBy(tasks, &MainTaskClass::ID, id);
+}
+
 TaskProgress getMainTaskProgress(const MainTaskClass& task) {
     const std::vector<int> target = utils::strSplitToInt(task.target, "-");
     const int goal = target.size() < 2 ? 0 : std::max(target[1], 0);

@@ -24,6 +24,9 @@ ShopProgress getShopProgress(int shop);
 int getUnlockShopStar(int shop);
 int getContinueGameShop();  // where the player played last, or the next shop when that one is through
 
+std::string getShopName(const RefList<ShopInfoClass>& shops, int shop);  // "" for one that isn't there
+
+std::shared_ptr<MainTaskClass> getMainTaskById(const RefList<MainTaskClass>& tasks, int id);
 TaskProgress getMainTaskProgress(const MainTaskClass& task);
 std::shared_ptr<MainTaskClass> getOngoingMainTask(const RefList<MainTaskClass>& tasks);
 std::shared_ptr<MainTaskClass> getAnUnclaimedMainTask(const RefList<MainTaskClass>& tasks,

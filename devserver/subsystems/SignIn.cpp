@@ -8,7 +8,7 @@ constexpr int Week = 7;
 
 // Diamonds, tiles, props, coins, stamina, minutes of endless stamina.
 constexpr auto DailyRewards =
-    "5.0.0.0.0.0:5.0.0.0.0.0:10.0.0.0.0.0:10.0.0.0.0.0:15.0.0.0.0.0:15.0.0.0.0.0:30.0.0.0.0.0";
+    "5.0.0.0.0.0:5.0.0.0.0.0:10.0.0.0.0.0:10.0.0.0.0.0:15.0.0.0.0.0:0.0.0.500.0.0:30.0.0.0.0.0";
 constexpr auto EventRewards =
     "0.0.0.300.0.0:0.0.100004-2.0.0.0:10.0.0.0.0.0:0.4022-2.0.0.0.0:0.0.0.0.2.0:0.0.0.0.0.30:30.0.100002-1.1000.0.0";
 
@@ -29,8 +29,9 @@ Answer sign(Player& player, const Request& request) {
     const int64_t day = player.number("signedDays");
     if (player.knows("today.signedDays") || request.number(0) != day + 1 || day >= Week)
         return fail("今天已经签到过了");
-    const Reward reward{.diamonds = toNumber(split(DailyRewards, ':').at(size_t(day))) *
-                                    (request.number(1) == Doubled ? 2 : 1)};
+    const Texts parts = split(split(DailyRewards, ':').at(size_t(day)), '.');
+    const int64_t times = request.number(1) == Doubled ? 2 : 1;
+    const Reward reward{.diamonds = toNumber(parts[0]) * times, .coins = toNumber(parts[3]) * times};
     player.add("signedDays", 1);
     player.set("today.signedDays", 1);
     grant(player, reward);

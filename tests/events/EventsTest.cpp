@@ -1,8 +1,9 @@
 // The events, played in the hub against the stand-in server.
 #include "engine/system/Settings.h"
+#include "events/ActivityLayout_signIn.h"
 #include "events/championship/Ranking.h"
 #include "events/collector/StampCard.h"
-#include "events/festival/FestivalTiers.h"
+#include "events/festival/CollectionFestival.h"
 #include "events/meet/MeetInTown.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
@@ -238,6 +239,33 @@ TEST(Festival, TheBarHasAThirdForEachTier) {
     const FestivalTiers tiers = FestivalTiers::parseRewardInfo({"10", "30", "100"});
     for (const auto& [count, fill] : {std::pair{-1, 0.f}, {5, 1 / 6.f}, {20, 0.5f}, {30, 2 / 3.f}, {100, 1.f}})
         EXPECT_NEAR(tiers.fill(count), fill, 1e-5) << count;
+}
+
+TEST_F(Game, RowsAreBentAndEventFilesRead) {
+    for (const auto& [bow, x, y, turned] :
+         {std::tuple{Bow::ByLength, 10.f, -10.f, 90.f}, {Bow::ByDirection, 7.07f, -2.93f, 45.f}}) {
+        Node& row = *scene().addChild(Node::create());
+        Node& middle = *row.addChild(Node::create());
+        Node& last = *row.addChild(Node::create());
+        last.setPosition(10, 0);
+        bowAString(row, 10, bow);
+        EXPECT_EQ(middle.position(), Vec2());
+        EXPECT_NEAR(last.position().x, x, 0.01f);
+        EXPECT_NEAR(last.position().y, y, 0.01f);
+        EXPECT_NEAR(last.rotation(), turned, 0.01f);
+    }
+    folder.put("event.json", R"({"data":[{"day":"2","item":"7-1","beginDate":"1.5","endDate":"9.5","stageNeed1":3,
+                                          "stageNeed2":6,"stageNeed3":9}]})");
+    EXPECT_EQ(readActivitySignInfo("event.json").at(0)->day, 2);
+    const IceCreamDay_common day = *readIceCreamDayCommonInfo("event.json").at(0);
+    EXPECT_EQ(std::tie(day.beginDate, day.endDate, day.stageNeed3), std::tuple("1.5", "9.5", 9));
+}
+
+TEST_F(TownEvents, AMessageMayTellHowAFestivalStands) {
+    visit(OpenLayout::IceCreamDay);
+    node<CollectionFestival>("IceCreamDay").receiveIceInfo({"9001", "1", "u", "1", "12", "100"});
+    EXPECT_EQ(text("Layout/num"), "12");
+    EXPECT_EQ(text("rewardLayout/item1/label"), "已领取");
 }
 
 TEST_F(TownEvents, AssistsBuyPresentsAndClaimsAreRemembered) {

@@ -136,6 +136,12 @@ const std::vector<Deed> events{
     withTiers(event("FeedsTheIceCream", 901, OpenLayout::IceCreamDay, "rewardLayout/item1/bg", {})),
     withTiers(event("FeedsTheFestival", 1016, OpenLayout::FoodFestival, "rewardLayout/item1/bg", {})),
     event("Assists", 803, OpenLayout::MeetInTown, "task2/assistBtn", {}),
+    {.name = "SharesThePoster",
+     .request = 807,
+     .open = [](Fates& f) { f.ask(OpenLayout::MeetInTown), f.play(0.5f), f.tap("content/share"), f.play(0.5f); },
+     .act = [](Fates& f) { f.tap("shareLayout/shareBtn0"), f.play(4); },
+     .then = [](Fates&, bool happened) { EXPECT_EQ(g_share_isGotWeeklyReward, happened); },
+     .changes = {"sharedUntil", "diamonds"}},
     event("OpensASharedGift", 801, OpenLayout::MeetInTown, "giftLayout0", {"meetClaimed"}),
 };
 

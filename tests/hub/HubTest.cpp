@@ -107,10 +107,10 @@ TEST_F(NewPlayer, IsGreetedByNoPopupAndFindsMostThingsLocked) {
 struct Trouble : Arrival, testing::WithParamInterface<std::tuple<int, std::string>> {};
 
 TEST_P(Trouble, LeavesAHubToPlayIn) {
-    constexpr int WeekCard = 1008;
+    constexpr int popupsHangOn[] = {1008, 200, 108, 920, 922, 923};
     const auto& [request, trouble] = GetParam();
     server().command("next " + std::to_string(request) + " " + trouble);
-    arrive(request == WeekCard ? WithPopups : Quietly);
+    arrive(std::ranges::count(popupsHangOn, request) ? WithPopups : Quietly);
     dismissPopups();
     server().command("say 999881:1");  // any word of the server, as the next heartbeat brings, ends the waiting layer
     play(0.1f);

@@ -1,4 +1,5 @@
 // The hub's bars and buttons, and its three small windows.
+#include "engine/base/Clock.h"
 #include "engine/system/Java.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/CustomEvents.h"
@@ -163,6 +164,19 @@ TEST_F(Interface, StaminaComesBackByItself) {
     g_maxStamina = 4;
     play(1.1f);
     EXPECT_EQ(text("numberLabel3"), "已满");
+}
+
+TEST_F(Interface, ARaisedCapBeginsAWholeWaitAndTheServerSaysWhatIsLeftOfIt) {
+    g_maxStamina = g_player_stamina + 3;
+    play(70);
+    EXPECT_EQ(int(g_player_stamina), g_maxStamina - 3);
+    EXPECT_EQ(text("numberLabel3"), "14分钟");
+
+    server().player().set("maxStamina", g_maxStamina);
+    server().player().set("staminaSince", int64_t(wallclock::now()) - 600);
+    request(200);
+    play(2);
+    EXPECT_EQ(text("numberLabel3"), "5分钟");
 }
 
 TEST_F(Interface, UnlimitedStaminaRunsOut) {

@@ -43,15 +43,18 @@ struct BlindRenderer : Renderer {
     void beginShape(float) override { ++openClips; }
     void useShape(bool) override {}
     void endShape() override { --openClips; }
+    Pixels drawApart(const Rect&, const std::function<void()>& draw) override {
+        return draw(), Pixels{1, 1, {0, 0, 0, 255}};
+    }
 
     std::unique_ptr<Vertex[]> room;
     int openClips = 0;
 };
 
+BlindRenderer renderer;
 int framesUndrawn = 0;
 
 void draw() {
-    BlindRenderer renderer;
     director::draw(renderer);
     EXPECT_EQ(renderer.openClips, 0);
     framesUndrawn = 0;
@@ -100,6 +103,7 @@ Game::Game() {
     reloadLanguageTables();
     loadPriceTables();
     _server = ScriptedServer::connect();
+    Renderer::current() = &renderer;
     director::replaceScene(Scene::create());
     NotificationLayer::getInstance()->init();
     play(FrameTime);
@@ -107,6 +111,7 @@ Game::Game() {
 
 Game::~Game() {
     photograph();
+    Renderer::current() = nullptr;
     director::reset();
     ConnectionMgr::getInstance()->disconnect();
     checkMissing();

@@ -258,6 +258,19 @@ TEST_F(SignIn, ARefusedOrLostClaimDoesNotHoldTheHub) {
     }
 }
 
+TEST_F(SignIn, ADayOfCoinsReachesTheTopBar) {
+    server().player().set("signedDays", 5);
+    const int coins = g_player_gold;
+    comeTomorrow();
+    tap("DayLayout6/ItemBaseBtn");
+    play(2);
+    takeReward();
+    EXPECT_EQ(g_player_gold, coins + 500);
+    press("ReturnBtn");
+    expectHubGoesOn();
+    EXPECT_TRUE(sees(std::to_string(coins + 500)));
+}
+
 TEST_F(SignIn, AWeekWithNothingToClaimCanBeClosed) {
     g_dailySignRewardStr.assign(7, "0");
     comeTomorrow();

@@ -1,7 +1,5 @@
 #include "events/festival/CollectionFestival.h"
 
-#include <numbers>
-
 #include "data/Records.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Language.h"
@@ -40,7 +38,8 @@ EventFrame frameOf(const char* atlasGroup, const char* languageAtlas, const char
     return {.atlasGroup = atlasGroup,
             .languageAtlas = languageAtlas,
             .task = task,
-            .rules = {"IceCreamDay_descWindow_",
+            .rules = {"IceCreamDay_descWindow_bg.png",
+                      "IceCreamDay_descWindow_dashLine.png",
                       "IceCreamDay_confirmWindow_closeBtn.png",
                       "gui_Activtiy_3_Title_Explanation",
                       {{explanation}},
@@ -85,16 +84,6 @@ const CollectionFestival::Kind foodFestival{
     .countKey = "gui_colorfulStarNum",
 };
 
-// Bends a row of letters downwards on both sides of x = 0.
-void bowAString(const Node& row, float radius) {
-    constexpr float Pi = std::numbers::pi_v<float>;
-    for (const auto& letter : row.children()) {
-        const float angle = letter->position().x / radius * Pi / 2;
-        letter->setRotation(angle * 180 / Pi);
-        letter->setPosition(radius * std::sin(angle), radius * (std::cos(angle) - 1));
-    }
-}
-
 }  // namespace
 
 CollectionFestival::CollectionFestival(const Kind& kind) : EventWindow(kind.frame), _kind(kind) {}
@@ -117,6 +106,13 @@ void CollectionFestival::readState() {
 void CollectionFestival::stateRenewed() {
     readState();
     for (int tier = 1; tier <= int(_tiers.all.size()); ++tier) createARewardBtn(tier, stateOf(tier));
+}
+
+void CollectionFestival::receiveIceInfo(const std::vector<std::string>& fields) {
+    if (fields.size() != 6) return;
+    _partNum = utils::safeStoi(fields[4], -1);
+    _claimedTiers = claimedTiers(fields[5]);
+    createContent();
 }
 
 CollectionFestival::State CollectionFestival::stateOf(int tier) const {

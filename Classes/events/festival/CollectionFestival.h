@@ -10,6 +10,7 @@ class CollectionFestival : public EventWindow {
   public:
     struct Kind;
     void update(float) override;
+    void receiveIceInfo(const std::vector<std::string>& fields);  // a message that tells count and flags
 
   protected:
     explicit CollectionFestival(const Kind& kind);

@@ -8,6 +8,12 @@
 
 using Tier = IceCreamDay_class;
 
+const Table<IceCreamDay_common> readIceCreamDayCommonInfo{{"beginDate", &IceCreamDay_common::beginDate},
+                                                          {"endDate", &IceCreamDay_common::endDate},
+                                                          {"stageNeed1", &IceCreamDay_common::stageNeed1},
+                                                          {"stageNeed2", &IceCreamDay_common::stageNeed2},
+                                                          {"stageNeed3", &IceCreamDay_common::stageNeed3}};
+
 std::vector<RewardRow> Tier::rows() const {
     std::vector<RewardRow> rows;
     for (const std::string& entry : SplitString(item == "0" ? "" : item, ",")) {

@@ -1,6 +1,7 @@
 // The three tiers of a collection festival: what they ask for and what they give.
 #pragma once
 
+#include "data/Table.h"
 #include "events/RewardFloat.h"
 
 struct IceCreamDay_class {
@@ -16,6 +17,13 @@ struct IceCreamDay_class {
 
     std::vector<RewardRow> rows() const;
 };
+
+// When the ice-cream day is, and what it asks for.
+struct IceCreamDay_common {
+    std::string beginDate, endDate;
+    int stageNeed1 = 0, stageNeed2 = 0, stageNeed3 = 0;
+};
+extern const Table<IceCreamDay_common> readIceCreamDayCommonInfo;
 
 struct FestivalTiers {
     RefList<IceCreamDay_class> all;

@@ -38,6 +38,7 @@ class MainInterfaceLayout_UI : public BaseLayout, public HubInterface {
 
     void leftUITouch(int activity);
     void TipsLayer(const std::string& text);
+    void handleStamina();  // the time to the next point is the server's again
 
   protected:
     void onEntered() override;
@@ -65,7 +66,6 @@ class MainInterfaceLayout_UI : public BaseLayout, public HubInterface {
     void buyDiamondTouch();
 
     // MainInterfaceLayout_UI_stamina.cpp
-    void handleStamina();
     void showStamina();
     void showStaminaTime(const std::string& text);
     void EnergyRunSchedule();

@@ -37,7 +37,10 @@ void MainInterfaceLayout_UI::showStaminaTime(const std::string& text) {
 
 void MainInterfaceLayout_UI::EnergyRunSchedule() {
     if (g_endLess_power && !isScheduled(Unlimited)) schedule(Unlimited, 1, [this](float) { EndLessStaminaSchedule(); });
-    if (!isStaminaFull() && !isScheduled(Restoring)) schedule(Restoring, 1, [this](float) { EnergyTimeSchedule(); });
+    if (!isStaminaFull() && !isScheduled(Restoring)) {
+        if (_staminaMinutesLeft <= 0) _staminaMinutesLeft = StaminaRestoreMinutes;  // the bar was full until now
+        schedule(Restoring, 1, [this](float) { EnergyTimeSchedule(); });
+    }
     if (g_endLess_power) return;
 
     showStamina();
