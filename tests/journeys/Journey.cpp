@@ -16,12 +16,10 @@
 #include "engine/system/Files.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"
-#include "frame/player/Inventory.h"
-#include "frame/player/Ownership.h"
 #include "hub/MainScene.h"
-#include "levelselect/Levels.h"
 #include "map/MapLayout.h"
 #include "net/Message.h"
+#include "support/Books.h"
 #include "support/Fingers.h"
 
 namespace {
@@ -32,15 +30,8 @@ constexpr float ComingToRest = 0.7f;
 constexpr float LongestBlock = 1.2f;            // of the touches, by a window that moves in
 constexpr std::chrono::seconds LongestWay{20};  // real ones
 constexpr int SlowFrames = 60;
-constexpr int FirstProp = 100001, LastProp = 100008;
 
 constexpr const char* HomeVariable = "JOURNEY_HOME";  // set only in the process that is going to be killed
-
-devserver::Record readRecord(std::istream&& lines) {
-    devserver::Record record;
-    for (std::string name, value; lines >> name && lines.get() && std::getline(lines, value);) record.set(name, value);
-    return record;
-}
 
 // The stage without the town's hundreds of tiles, front first.
 std::string windows() {
@@ -225,17 +216,7 @@ void Journey::expectTheBooks(Place place) {
         EXPECT_EQ(node<Label>(label).text(), held.text(name)) << name;
     EXPECT_TRUE(sees(held.text("name")));
 
-    // What other screens would show.
-    EXPECT_EQ(g_player_tool, held.number("tools"));
-    EXPECT_EQ(g_player_usingSkin, held.text("skin"));
-    for (int prop = FirstProp; prop <= LastProp; ++prop)
-        EXPECT_EQ(getItemNum(prop), held.count("items", std::to_string(prop))) << prop;
-    for (const std::string& task : held.ids("finishedTasks")) EXPECT_TRUE(taskFinish(task)) << task;
-    for (const auto& [name, value] : held.values()) {
-        int shop = 0, level = 0;
-        if (std::sscanf(name.c_str(), "level%d-%d", &shop, &level) != 2) continue;
-        EXPECT_EQ(levels::getPlayerStageLvlInfoByID(shop, level).stars, held.number(name)) << name;
-    }
+    EXPECT_EQ(differencesFrom(held), "");
 }
 
 // --- What was met ------------------------------------------------------------------------------------------------

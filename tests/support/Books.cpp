@@ -10,7 +10,9 @@
 #include "frame/globals/TownMap.h"
 #include "frame/player/Inventory.h"
 #include "frame/player/Ownership.h"
+#include "hub/MainScene.h"
 #include "levelselect/Levels.h"
+#include "map/MapLayout.h"
 #include "map/rules/MapString.h"
 
 namespace {
@@ -34,11 +36,22 @@ std::string townText(const RefList<mapInfo>& town) {
     return devserver::list(',', tiles);
 }
 
+RefList<mapInfo> townThatShows() {
+    const MapLayout* const map = MainScene::running() ? MainScene::running()->mapLayer() : nullptr;
+    return map ? readMapString(map->convertMapInfoClsToString()) : g_mapInfo;
+}
+
 std::string detailOf(const RefList<stageDetailInfo>& shops, int shop) {
     return lookUp(shops, &stageDetailInfo::stageID, shop, &stageDetailInfo::detail, "");
 }
 
 }  // namespace
+
+devserver::Record readRecord(std::istream&& lines) {
+    devserver::Record record;
+    for (std::string name, value; lines >> name && lines.get() && std::getline(lines, value);) record.set(name, value);
+    return record;
+}
 
 std::string differencesFrom(const devserver::Record& books) {
     std::ostringstream wrong;
@@ -92,7 +105,7 @@ std::string differencesFrom(const devserver::Record& books) {
     }
     if (!g_mapInfo.empty()) {
         const std::string map = "map" + std::to_string(g_map_currentID);
-        compare(map, townText(g_mapInfo), townText(readMapString(books.text(map))));
+        compare(map, townText(townThatShows()), townText(readMapString(books.text(map))));
         compare("tiles", sorted(g_player_tiles), sorted(books.text("tiles")));
     }
     return wrong.str();

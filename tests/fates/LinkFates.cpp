@@ -1,0 +1,51 @@
+// The link itself breaks between a request and its reply, over real sockets.
+#include <sstream>
+
+#include "frame/globals/Player.h"
+#include "frame/player/Inventory.h"
+#include "hub/MainScene.h"
+#include "net/Message.h"
+#include "shop/ShopLayout.h"
+#include "support/Books.h"
+#include "support/StartedGame.h"
+
+namespace {
+
+constexpr int Melody = 100001;
+
+struct BrokenLink : StartedGame {
+    BrokenLink() : StartedGame(true) {
+        launch();
+        enterTown();
+        dismissPopups();
+    }
+    devserver::Record books() { return readRecord(std::istringstream(server().command("show"))); }
+    bool isLinked() { return canSendRequest() && !scene().isPaused(); }
+};
+
+TEST_F(BrokenLink, TellsAfterwardsWhatTheServerHadDone) {
+    for (const bool wasHeard : {true, false}) {
+        SCOPED_TRACE(wasHeard ? "the server had acted" : "the server never heard");
+        ShopLayout::openAndBuy(Melody);
+        play(1);
+        const int before = getItemNum(Melody), asked = timesAsked(980);
+        if (wasHeard) {
+            command("next 980 lost");
+            tap("confirmBuyLayout/buyBtn");
+            EXPECT_TRUE(until([&] { return timesAsked(980) > asked; }));
+            command("drop");
+        } else {
+            command("drop");
+            tap("confirmBuyLayout/buyBtn");
+        }
+        EXPECT_TRUE(until([&] { return !isLinked(); }));
+        EXPECT_TRUE(until([&] { return isLinked(); }));
+        EXPECT_TRUE(until([&] { return differencesFrom(books()).empty(); })) << differencesFrom(books());
+        EXPECT_EQ(timesAsked(980), asked + wasHeard);
+        EXPECT_EQ(getItemNum(Melody), before + wasHeard);
+        for (int window = 0; window < 3 && !isFree(); ++window) closeFront(), play(1);
+        EXPECT_TRUE(isFree());
+    }
+}
+
+}  // namespace
