@@ -67,6 +67,7 @@ INSTANTIATE_TEST_SUITE_P(
         Line{"LOOKS=en-480x270 ./album 'my album' '^TipsLayout$'; test -s 'my album/en-480x270/TipsLayout.png'", 0, ""},
         Line{"./bench nope", 2, "window-open"},
 
+        Line{"mkdir saved; flock saved ./play --data saved", 1, "Another game is playing from"},
         Line{"./play --size 0x0", 2, "--size 0x0"}, Line{"./play --window Nope", 2, "--window Nope"},
         Line{"./play --world /nope", 2, "--world /nope"}, Line{"./play --monkey abc", 2, "--monkey abc"},
         Line{"./play --channel abc", 2, "--channel abc"}, Line{"./play --gate-port abc", 2, "--gate-port abc"},
