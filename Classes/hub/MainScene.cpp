@@ -152,7 +152,8 @@ void MainScene::oneSecTimeOut() {
     g_ads_staminaRemainTime = std::max(g_ads_staminaRemainTime, 1) - 1;
 
     if (!g_storyTask_RenewPause) return;
-    log::debug("20230425 %d", ++g_storyTask_pauseScreenCount);
+    ++g_storyTask_pauseScreenCount;
+    log::debug("20230425 %d", g_storyTask_pauseScreenCount);
     if (g_storyTask_pauseScreenCount != 1) return;
     g_storyTask_RenewPause = false;
     g_storytaskLayout_touchRemove = true;
@@ -198,12 +199,11 @@ bool MainScene::followRequests() {
         enterEditLayout();
     }
 
-    const bool storyMayBegin = _arrivalDone && g_dailySignFinish && !StoryTaskMgr::getInstance()->isGuideRuning();
-    if (storyMayBegin && g_storyTaskList != "0" && showTaskLayout() && !followStoryTask()) return false;
+    if (isFree() && !StoryTaskMgr::getInstance()->isGuideRuning() && g_storyTaskList != "0" && showTaskLayout() &&
+        !followStoryTask())
+        return false;
 
-    if (g_sceneInited && g_dailySignFinish) {
-        g_sceneInited = false;
-        _arrivalDone = true;
+    if (_arrival == Arrival::Over && std::exchange(g_sceneInited, false)) {
         g_currentLayout = "mainScene";
         showDrinkShopTipLayout();
     }

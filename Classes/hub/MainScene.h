@@ -139,8 +139,8 @@ class MainScene : public Scene {
 
     static constexpr const char* AchievementsAsked = "achievementsAsked";  // a timer that runs until the reply
 
-    bool _arrivalDone = false;  // loading and the daily sign-in are over: the story may begin
-    bool _greeting = false;     // the popups of the arrival run
+    // The popups greet the player when the hub has loaded, or when the story first allows it.
+    enum class Arrival { Loading, Greeting, Over } _arrival = Arrival::Loading;
     bool _quiet = false;
     bool _activitiesShown = false;
     bool _inEditMode = false;

@@ -29,7 +29,7 @@ constexpr const char* WeekCard = "ClaimWeekCard";
 constexpr float WeekCardPatience = 10;
 constexpr const char* CleaningPet = "200001";
 
-struct Arrival {
+struct Popup {
     const char* task;  // the window finishes it by this name
     bool due;
     std::function<bool()> begin;  // false: nothing has come of it that would finish the task
@@ -71,7 +71,7 @@ void MainScene::addAutoTask() {
     const auto cleanTown = [this] { return mapLayer()->checkCleanAllTrash(), true; };
 
     // clang-format off
-    const Arrival arrivals[] = {
+    const Popup popups[] = {
         {"WoxletActivity", WoxletActivityLayout::canOpen(), popUp<WoxletActivityLayout>()},
         {"SignIn", g_today_signed == "0", window(OpenLayout::DailySignIn)},
         {"Rank", true, window(OpenLayout::RankChange)},
@@ -85,14 +85,14 @@ void MainScene::addAutoTask() {
         {"RemoveTouchBlocker", true, [this] { return endArrival(), false; }},
     };
     // clang-format on
-    for (const Arrival& arrival : arrivals) {
-        if (!arrival.due) continue;
-        TaskQueue::getInstance()->addTask(arrival.task, [arrival] {
-            if (!arrival.begin()) TaskQueue::getInstance()->finishTask(arrival.task);
+    for (const Popup& popup : popups) {
+        if (!popup.due) continue;
+        TaskQueue::getInstance()->addTask(popup.task, [popup] {
+            if (!popup.begin()) TaskQueue::getInstance()->finishTask(popup.task);
         });
     }
 
-    _greeting = true;
+    _arrival = Arrival::Greeting;
     if (mainInterface()) utils::blockTouch(mainInterface(), -1);
     blockMap(true);
 }
@@ -117,13 +117,14 @@ bool MainScene::greetWith(int window) {
 }
 
 void MainScene::endArrival() {
-    if (std::exchange(_greeting, false)) slideInterface(true);
+    if (std::exchange(_arrival, Arrival::Over) == Arrival::Greeting) slideInterface(true);
     if (mainInterface()) utils::enableTouch(mainInterface());
     blockMap(false);
     g_dailySignFinish = true;  // also where the server has never said how the sign-in stands
 }
 
-bool MainScene::isFree() const { return _arrivalDone && !_greeting; }
+// What the loading screen has left to do comes with the next frame.
+bool MainScene::isFree() const { return _arrival == Arrival::Over && !g_sceneInited; }
 
 void MainScene::noteActivitiesShown() {
     if (_activitiesShown || !g_remainLimt || !g_mainRemainAppearActivity.empty()) return;

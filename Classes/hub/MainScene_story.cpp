@@ -188,7 +188,7 @@ void MainScene::onForceTouchMap(const std::string& text) {
 }
 
 void MainScene::onGuideEnd() {
-    if (_guideTaskId == Arrivals && !_greeting) {
+    if (_guideTaskId == Arrivals && _arrival != Arrival::Greeting) {
         g_playerUnlockTaskList.push_back(StoryTask::Arrivals);
         if (mainInterface()) mainInterface()->CreateLeftUI();
         slideInterface(false);
@@ -202,5 +202,5 @@ void MainScene::onGuideEnd() {
     showMainInterFace(true);
     if (_inEditMode) return;
     g_mainScene_UI = false;
-    if (!_greeting && g_currentLayout == "mainScene") slideInterface(true);
+    if (_arrival != Arrival::Greeting && g_currentLayout == "mainScene") slideInterface(true);
 }

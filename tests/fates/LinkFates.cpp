@@ -1,5 +1,6 @@
 // The link itself breaks between a request and its reply, over real sockets.
 #include <sstream>
+#include <thread>
 
 #include "frame/globals/Player.h"
 #include "frame/player/Inventory.h"
@@ -36,7 +37,8 @@ TEST_F(BrokenLink, TellsAfterwardsWhatTheServerHadDone) {
             command("drop");
         } else {
             command("drop");
-            tap("confirmBuyLayout/buyBtn");
+            std::this_thread::sleep_for(std::chrono::milliseconds(100));
+            node<Widget>("confirmBuyLayout/buyBtn").click();  // before the game has seen that the link is gone
         }
         EXPECT_TRUE(until([&] { return !isLinked(); }));
         EXPECT_TRUE(until([&] { return isLinked(); }));

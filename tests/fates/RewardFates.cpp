@@ -1,4 +1,5 @@
 // What the days, the tasks and the events give.
+#include "engine/base/Clock.h"
 #include "engine/nodes/Label.h"
 #include "fates/Fates.h"
 #include "frame/basics/Texts.h"
@@ -136,6 +137,17 @@ const std::vector<Deed> events{
     withTiers(event("FeedsTheIceCream", 901, OpenLayout::IceCreamDay, "rewardLayout/item1/bg", {})),
     withTiers(event("FeedsTheFestival", 1016, OpenLayout::FoodFestival, "rewardLayout/item1/bg", {})),
     event("Assists", 803, OpenLayout::MeetInTown, "task2/assistBtn", {}),
+    {.name = "TakesTheWeekCardsGift",
+     .request = 1008,
+     .open = [](Fates& f) { f.server().player().set("weekCardUntil", int64_t(wallclock::now()) + 90000); },
+     .act =
+         [](Fates& f) {
+             f.arriveGreeted();
+             for (int i = 0; i < 12 && f.timesAsked(1008) == 0; ++i) f.play(1), f.closeFront();
+         },
+     .leave = [](Fates&) {},
+     .then = [](Fates& f, bool) { f.dismissPopups(); },
+     .changes = {"today.weekCardGift"}},
     {.name = "SharesThePoster",
      .request = 807,
      .open = [](Fates& f) { f.ask(OpenLayout::MeetInTown), f.play(0.5f), f.tap("content/share"), f.play(0.5f); },
