@@ -1,6 +1,5 @@
 // The popups that greet the player, one after the other; the town can't be touched until the last has gone.
 #include "data/goods/Products.h"
-#include "engine/base/Clock.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Strings.h"
@@ -46,20 +45,15 @@ std::function<bool()> popUp(const char* name = "") {
 
 // --- Activities open by themselves once a day ---------------------------------------------------------------------
 
-std::string today() {
-    const std::tm date = wallclock::localDate();
-    return utils::intVecJoin({date.tm_year + 1900, date.tm_mon + 1, date.tm_mday}, ".");
-}
-
 std::string autoOpenKey() { return g_userID + "_autoOpenData"; }
 
 bool haveOpenedToday() {
     g_autoOpenData = settings::getText(autoOpenKey());
-    return g_autoOpenData == today();
+    return g_autoOpenData == utils::getShortDate();
 }
 
 void noteOpenedToday() {
-    if (!haveOpenedToday()) settings::setText(autoOpenKey(), today());
+    if (!haveOpenedToday()) settings::setText(autoOpenKey(), utils::getShortDate());
 }
 
 }  // namespace

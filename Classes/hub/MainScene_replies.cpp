@@ -38,7 +38,7 @@ Handler just(void (*handle)(const Reply&)) {
     return [handle](MainScene&, const Reply& reply) { handle(reply); };
 }
 
-void drop(MainScene&, const Reply&) {}
+void nothingMore(MainScene&, const Reply&) {}  // than what its reader has done, if it has one
 
 void receiveRelogin(MainScene& hub, const Reply& reply) {
     if (reply.text(1) != "0") return;
@@ -98,7 +98,7 @@ const MainScene::SceneReply* MainScene::sceneReply(int id) {
 
     static const SceneReply rows[] = {
         // The player
-        {21, drop},
+        {21, nothingMore},
         {151, receiveRelogin},
         {2001, &MainScene::receivePlayer},
         {2021, just(receiveNewName)},
@@ -119,7 +119,7 @@ const MainScene::SceneReply* MainScene::sceneReply(int id) {
 
         // Other players
         {5241, &MainScene::receiveFriendRequest, "FriendLayout"},
-        {9201, drop, "RankLayout_Pos"},
+        {9201, nothingMore, "RankLayout_Pos"},
 
         // Activities
         {8071, just(receiveShareReward)},
@@ -134,7 +134,7 @@ const MainScene::SceneReply* MainScene::sceneReply(int id) {
         // Goods and ads
         {5011, just(showAdReward)},
         {9621, refreshActivityButtons},
-        {10051, drop},
+        {10051, nothingMore},
         {10081, &MainScene::receiveWeekCard, nullptr, finishWeekCard},
         {10131, just(receiveRedeemed)},
         {20001, testAd},

@@ -1,9 +1,9 @@
 // The popups that tell the arriving player of a place.
-#include "engine/base/Clock.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"
+#include "frame/basics/Time.h"
 #include "frame/basics/Touches.h"
 #include "frame/globals/Social.h"
 #include "frame/services/AudioMgr.h"
@@ -19,12 +19,6 @@ constexpr float TapRest = 2;
 constexpr Vec2 PlaceSpot{0.889f, 0.202f};
 
 std::string silencedKey() { return g_userID + "_rankWindowDisappearData"; }
-
-std::string todayText() {
-    const std::tm date = wallclock::localDate();
-    return std::to_string(date.tm_year + 1900) + "." + std::to_string(date.tm_mon + 1) + "." +
-           std::to_string(date.tm_mday);
-}
 
 const char* togglePicture(bool on) { return on ? "RankLayout_tipsBtnChoose22.png" : "RankLayout_tipsBtn22.png"; }
 
@@ -77,7 +71,8 @@ void RankLayout_Pos::rankWindow(int kind) {
     const Ranking ranking = Ranking(kind);
     if (g_rankWindowAppear) return removeShieldBeside(*this), leaveUnseen();
 
-    const bool noData = rankingText(ranking) == "0", silenced = settings::getText(silencedKey(), "0") == todayText();
+    const bool noData = rankingText(ranking) == "0",
+               silenced = settings::getText(silencedKey(), "0") == utils::getShortDate();
     if (noData || silenced || ranking == Ranking::TownScore) g_rankWindowAppear = true;
     if (noData) return leaveUnseen();
     if (silenced && ranking == Ranking::Likes) return removeShieldBeside(*this), leaveUnseen();
@@ -105,7 +100,7 @@ void RankLayout_Pos::createPopup(Ranking ranking, int place) {
     const Canvas c(popup);
     createShieldLayer(&popup, -1, "shieldLayer", c.point(c.middle() - Vec2{0, 0.058f}));
     limitClick(&c.panel("touchLayout", {.at = c.middle(), .height = 1.5f, .width = 2, .rest = TapRest},
-                        [this, ranking, place, today = todayText()] { closePopup(ranking, place, today); }),
+                        [this, ranking, place, today = utils::getShortDate()] { closePopup(ranking, place, today); }),
                TapRest);
     c.panel("blockBaseSpr", {.at = c.middle(), .height = 0.438f, .width = 0.9f});
     createPanel(c, ranking);

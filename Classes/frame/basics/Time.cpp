@@ -23,6 +23,11 @@ std::int64_t getNow() { return std::int64_t(std::floor(wallclock::now())); }
 
 std::string getLocalDate() { return formatted(wallclock::localDate(double(getNow())), "%Y%m%d"); }
 
+std::string getShortDate() {
+    const std::tm date = wallclock::localDate(double(getNow()));
+    return intVecJoin({date.tm_year + 1900, date.tm_mon + 1, date.tm_mday}, ".");
+}
+
 int getTimeToNowD(std::int64_t timestamp) { return int((inCalendar(timestamp) - getNow()) / Day); }
 
 std::string getTimeToNowDHM(std::int64_t timestamp, std::string_view dayUnit, std::string_view hourUnit,

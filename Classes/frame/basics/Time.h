@@ -9,6 +9,7 @@ namespace utils {
 
 std::int64_t getNow();
 std::string getLocalDate();  // today as "20230120": what happens once a day is stored under it
+std::string getShortDate();  // or as "2023.1.20"
 
 int getTimeToNowD(std::int64_t timestamp);  // whole days left; negative when long past
 std::string getTimeToNowDHM(std::int64_t timestamp, std::string_view dayUnit, std::string_view hourUnit,
