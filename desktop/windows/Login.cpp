@@ -68,6 +68,10 @@ void showDownload(StartScreen& screen) {
     screen.downloadedBytes = 8'000'000;
 }
 
+void showOldVersion(LoginScene& scene) {
+    scene.showVersionCodeNotMatched(getLanTextByCode("gui_Downloading_Label_Client_Out_Of_Date"));
+}
+
 void showNoServer(LoginScene& scene) {
     scene.popupCommonTipsWindow(getStartLanTextByCode("gui_No_Available_Server"), panels::warningTitle(),
                                 panels::okText(), {});
@@ -112,7 +116,7 @@ const gallery::Lines lines{
     {"LoginScene/queue", loginScene([](LoginScene& s) { s.popupInQueueWindow(12); })},
     {"LoginScene/queueFull", loginScene([](LoginScene& s) { s.popupQueueFullWindow(); })},
     {"LoginScene/registrationClosed", loginScene([](LoginScene& s) { s.popupMaxRegisterWindow(); })},
-    {"LoginScene/version", loginScene([](LoginScene& s) { s.showVersionCodeNotMatched("10034"); })},
+    {"LoginScene/version", loginScene(showOldVersion)},
     {"LoginQarvLayout", LoginQarvLayout::openLoginLayout},
     {"LanguageLayout", openLanguages},
     {"LanguageLayout/firstStart", askForLanguage},

@@ -16,7 +16,8 @@ std::string gift(const std::string& product, const std::string& name, const std:
 Answer gifts(Player&, const Request&) {
     return ok(gift("sampleFirst", "FirstRecharge", "0", 60, 1000, "0", 1, 10) + "." +
               gift("sampleSix", "SixYuanGiftThree", "0", 60, 2000, "100001-2,100004-3", 6, 30) + "." +
-              gift("sampleNine", "NineYuanGift", "101", 90, 0, "100002-3", 9, 50));
+              gift("sampleNine", "NineYuanGift", "101", 90, 0, "100002-3", 9, 50) + "." +
+              gift("sampleStaminaTime", "ExtraStamina", "0", 0, 0, "100002-1", 1, 100));
 }
 
 // What was bought for money, each as "product.time": today's, the products alone, and all.
