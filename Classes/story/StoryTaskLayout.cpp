@@ -31,19 +31,6 @@ void fadeAway(Node* node) {
     node->runAction(fadeOut(ClosingFade));
 }
 
-// "7-806-1001" or "7-802-ab-cd": what the level is to do, and with what.
-void announcePopUp(const std::string& otherInfo) {
-    log::debug("230810 otherInfo  %s", otherInfo);
-    g_storyTask_PopUpWin = 0;
-    if (!isGiven(otherInfo)) return;
-    const std::vector<std::string> pieces = SplitString(otherInfo, "-");
-    if (pieces.size() == 3 || pieces.size() == 4) {
-        g_storyTask_PopUpWin = table::toInt(pieces[1]);
-        g_storyTask_otherInfo = pieces.size() == 3 ? pieces[2] : pieces[2] + "-" + pieces[3];
-    }
-    log::debug("230810 g_storyTask_PopUpWin  %d", g_storyTask_PopUpWin);
-}
-
 bool entersEditMode(const StoryTaskOneStep& step) {
     const std::vector<std::string> pieces = SplitString(step.otherInfo, "-");
     return pieces.size() >= 3 && pieces[1] == "106";
@@ -206,6 +193,18 @@ void StoryTaskLayout::consumeServerMsg() {
     showNextStep();
     g_nextStepType.clear();
     allowTouchThrough(false);
+}
+
+void announcePopUp(const std::string& otherInfo) {
+    log::debug("230810 otherInfo  %s", otherInfo);
+    g_storyTask_PopUpWin = 0;
+    if (!isGiven(otherInfo)) return;
+    const std::vector<std::string> pieces = SplitString(otherInfo, "-");
+    if (pieces.size() == 3 || pieces.size() == 4) {
+        g_storyTask_PopUpWin = table::toInt(pieces[1]);
+        g_storyTask_otherInfo = pieces.size() == 3 ? pieces[2] : pieces[2] + "-" + pieces[3];
+    }
+    log::debug("230810 g_storyTask_PopUpWin  %d", g_storyTask_PopUpWin);
 }
 
 // --- The end --------------------------------------------------------------------------------------------------------

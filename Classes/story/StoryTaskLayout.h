@@ -59,3 +59,7 @@ class StoryTaskLayout : public BaseLayout {
 };
 
 void reportStoryTaskFinished(int taskId);  // to the server, and for its statistics
+
+// Tells the level, by the story's globals, what a step asks of it: "7-806-1001" is the code with its argument, and so
+// is "7-802-ab-cd".
+void announcePopUp(const std::string& otherInfo);

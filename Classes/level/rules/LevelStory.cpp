@@ -5,6 +5,7 @@
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/Screens.h"
 #include "frame/globals/Story.h"
+#include "story/StoryTaskLayout.h"
 
 namespace {
 
@@ -45,9 +46,5 @@ void renewStoryTaskBasicInfoToGlobalVal() {
     if (!step) return;
     g_nextStepType = step->nextStepType;
     g_currentTask_currentScene = step->scene;
-
-    const std::vector<std::string> parts = utils::strSplit(step->otherInfo, "-");
-    if (parts.size() != 3 && parts.size() != 4) return;
-    g_storyTask_PopUpWin = table::toInt(parts[1]);
-    g_storyTask_otherInfo = parts.size() == 3 ? parts[2] : parts[2] + "-" + parts[3];
+    announcePopUp(step->otherInfo);
 }
