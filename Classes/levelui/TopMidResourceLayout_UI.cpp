@@ -96,6 +96,13 @@ std::string TopMidResourceLayout_UI::calculateTime(int seconds) {
     return twoDigits(seconds / 60) + ":" + twoDigits(seconds % 60);
 }
 
+int TopMidResourceLayout_UI::calculateTime(const std::string& text) {
+    constexpr size_t Seconds = 2, Behind = 3;  // characters, with the colon
+    if (text.size() < Behind) return 0;
+    return utils::safeStoi(text.substr(0, text.size() - Behind), 0) * 60 +
+           utils::safeStoi(text.substr(text.size() - Seconds), 0);
+}
+
 void TopMidResourceLayout_UI::reduceLimitNum() {
     const bool timed = _level.limitType == Limit::Time;
     _top->child<Label>("limitLabel")
@@ -105,14 +112,19 @@ void TopMidResourceLayout_UI::reduceLimitNum() {
 void TopMidResourceLayout_UI::timeOut() {
     if (g_game_pause == 1 || _level.limitType != Limit::Time) return;
     reduceLimitNum();
-    const bool urgent = g_game_limitRemains <= LastSeconds;
+    if (g_game_limitRemains > LastSeconds) return showLimitBase(false);
+    limitConditionAction(Red, calculateTime(g_game_limitRemains));
+}
+
+void TopMidResourceLayout_UI::showLimitBase(bool urgent) {
     Sprite& base = *_top->child<Sprite>("limitGreyBase");
     base.setPicture(urgent ? "TopMidResourceLayout_UI_timeRedBase.png" : GreyBase);
     Canvas(*_top).fit(base, urgent ? 0.068f : 0.052f);
-    if (urgent) limitConditionAction();
 }
 
-void TopMidResourceLayout_UI::limitConditionAction() {
+void TopMidResourceLayout_UI::limitConditionAction(Warning kind, const std::string& text) {
+    if (_level.limitType != Limit::Time) return;
+    showLimitBase(calculateTime(text) <= LastSeconds);
     Node* const icon = _top->child("limitIcon");
     const auto wiggle = [&](float height, float degrees) {
         return spawn(scaleTo(0.2f, height * unitHeight() / icon->height()),
@@ -126,7 +138,8 @@ void TopMidResourceLayout_UI::limitConditionAction() {
         return spawn(sequence(rotateTo(0.05f, first), rotateTo(0.05f, second)),
                      scaleTo(0.1f, _limitLabelScale + larger));
     };
-    label->setTextColor({243, 19, 0});
+    label->setText(text);
+    label->setTextColor(kind == Red ? Color{243, 19, 0} : Color{0, 161, 11});
     label->runAction(sequence(shake(4, -6, 0.2f), shake(-4, 4, 0.15f), shake(4, -6, 0.1f), shake(-4, 4, 0.05f),
                               delay(0.05f), rotateTo(0, 0), scaleTo(0, _limitLabelScale),
                               call([label] { label->setTextColor(White); })));

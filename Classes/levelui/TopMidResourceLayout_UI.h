@@ -20,11 +20,14 @@ class TopMidResourceLayout_UI : public BaseLayout {
     void endCombo();
 
     static std::string calculateTime(int seconds);  // "01:30"
+    static int calculateTime(const std::string& text);
+    enum Warning { Red = 1, Green = 2 };
+    void limitConditionAction(Warning kind, const std::string& text);  // shakes the limit, which now reads so
 
   private:
     void createTopLayout();
     void timeOut();
-    void limitConditionAction();
+    void showLimitBase(bool urgent);
 
     // _goals
     std::vector<size_t> shownGoals() const;  // their places in `_goals`
