@@ -89,13 +89,16 @@ TEST(Goals, TheOfferSaysWhyTheLevelWasLost) {
     };
     for (const Case& c : {Case{Limit::Time, 99, -1, 0, Loss::TimeOut},
                           {Limit::Customers, 99, 0, 0, Loss::CustomersOut},
-                          {Limit::Time, 100, -1, 0, Loss::LimitBroken},
+                          {Limit::Time, 100, -1, 0, Loss::TimeOut},  // by the goal of a hard replay
+                          {Limit::Time, 100, -1, 5, Loss::LimitBroken},
                           {Limit::Time, 0, 20, 5, Loss::LimitBroken},
                           {Limit::Time, 0, 20, 4, Loss::TimeOut}})
         EXPECT_EQ(lossOf({.targetNum = 100, .limitType = c.limit, .failType = "3,5"}, c.score, c.remains, c.fail),
                   c.loss);
     EXPECT_EQ(TopMidResourceLayout_UI::calculateTime(599), "09:59");
     EXPECT_EQ(TopMidResourceLayout_UI::calculateTime(7500), "125:00");
+    for (const auto& [text, seconds] : {std::pair{"01:30", 90}, {"125:00", 7500}, {"9", 0}})
+        EXPECT_EQ(TopMidResourceLayout_UI::calculateTime(std::string(text)), seconds);
     for (const auto& [single, pack] : {std::pair{1, 3}, {7, 19}, {10, 27}, {100, 270}})
         EXPECT_EQ(PurchaseDialogs::packPrice(single), pack);
 }

@@ -64,9 +64,10 @@ StarBar starBar(int score, int base, const std::vector<float>& rates) {
 }
 
 Loss lossOf(const stageLvlInfoClass& level, int score, int limitRemains, int failKind) {
-    if (score >= level.targetNum) return Loss::LimitBroken;
-    if (limitRemains < 1 && level.limitType == Limit::Time) return Loss::TimeOut;
-    if (limitRemains < 1 && level.limitType == Limit::Customers) return Loss::CustomersOut;
     const bool brokeRule = failKind != Fail::None && utils::listHas(level.failType, std::to_string(failKind));
+    const bool ranOut = limitRemains < 1;
+    // A hard replay has a goal of its own: the level's may be reached, and time is still what it lacks.
+    if (score >= level.targetNum && (brokeRule || !ranOut)) return Loss::LimitBroken;
+    if (ranOut) return level.limitType == Limit::Customers ? Loss::CustomersOut : Loss::TimeOut;
     return brokeRule ? Loss::LimitBroken : Loss::TimeOut;
 }
