@@ -17,6 +17,7 @@ void run(std::function<void()> callback) {
 }  // namespace
 
 void GameMgr::gameStart() {
+    if (started) return;
     for (const auto& object : RefList<GameObject>(gameObjects)) object->onEvent("init");
     started = true;
 }

@@ -16,11 +16,13 @@
 #include "frame/windows/TipsLayout.h"
 #include "frame/windows/shieldLayer.h"
 #include "kitchen/GameMgr.h"
+#include "level/Props.h"
 #include "levelui/InGameSettingLayout_UI.h"
 #include "levelui/TopLeftResourceLayout_UI.h"
 #include "levelui/TopMidResourceLayout_UI.h"
 #include "levelui/TopRightMidResourceLayout_UI.h"
 #include "levelui/banner/StartBannerLayout_UI.h"
+#include "levelui/result/ResultLayout_UI.h"
 #include "net/ConnectionMgr.h"
 #include "net/EventTracking.h"
 #include "net/Message.h"
@@ -31,7 +33,6 @@ namespace {
 constexpr float EnterSeconds = 0.5f;
 constexpr int HeartBeatSeconds = 30;
 constexpr const char* Arrivals = "customerAppearSchedule";
-constexpr const char* Spoiling = "machineBoiling";
 
 }  // namespace
 
@@ -148,25 +149,42 @@ void gameScene::giveBack() {
 
 void gameScene::TipsLayer(const std::string& text) { addWindow(TipsLayout::create(text, 0.1f), WindowZ, "TipsLayout"); }
 
-void gameScene::refreshLeftTop() { _usedProps->refreshItem(); }
+void gameScene::refreshLeftTop() {
+    std::erase_if(g_itemChoosenVec, [this](int prop) { return !works(prop) && !isPropAsked(prop); });
+    _usedProps->refreshItem();
+}
 
 // --- Starting -------------------------------------------------------------------------------------------------------
 
 void gameScene::startGame() {
-    _started = true;
-    if (!startLesson()) startPlay();
+    _phase = Phase::Lesson;
+    if (!startLesson()) returnGame();
 }
 
-void gameScene::startPlay() {
-    _started = true;
+void gameScene::returnGame() {
+    g_game_resulrCreate = Pending::Nothing;
+    removeChild(ResultLayout_UI::Name);
+    _base->removeChild("shieldLayer");
+    if (!AudioMgr::isBgmPlaying()) playMusic();  // a result has ended it
+    _goalPanel->addTargetNumber();
+    if (_propColumn->isBuying()) return stopPlay(Phase::Buying);
+
+    _phase = Phase::Playing;
+    g_game_playing = g_comboTimeReduceOn = true;
+    _goalPanel->resume();
     startArrivals();
     startResultTimer(1);
     startCountdown();
-    schedule("autoSubmitTimeOut", 1, [this](float) { autoSubmitTimeOut(); });
     startMachines();
-    startSpoiling();
-    g_game_playing = true;
+    schedule("machineBoiling", Tick, [this](float) { machineBoiling(); });
+    schedule("autoSubmitTimeOut", 1, [this](float) { autoSubmitTimeOut(); });
     if (useNewSystem()) GameMgr::getInstance()->gameStart();
+}
+
+void gameScene::stopPlay(Phase reason) {
+    _phase = reason;
+    g_game_playing = false;
+    stopArrivals();
 }
 
 // A timer that runs already keeps its beat.
@@ -191,16 +209,12 @@ void gameScene::startMachines() {
     schedule("machineWorking", Tick, [this](float) { machineWorking(); });
 }
 
-void gameScene::startSpoiling() {
-    schedule(Spoiling, Tick, [this](float) { machineBoiling(); });
-}
-
 // --- Running --------------------------------------------------------------------------------------------------------
 
 void gameScene::update(float seconds) {
     if (useNewSystem()) {
         GameMgr& kitchen = *GameMgr::getInstance();
-        kitchen.autoSubmitOn = _autoSubmit && g_game_playing;
+        kitchen.autoSubmitOn = works(Prop::AutoSubmit) && g_game_playing;
         kitchen.update(seconds);
     }
     for (const auto& plate : _plates) {
@@ -212,7 +226,7 @@ void gameScene::update(float seconds) {
 }
 
 void gameScene::onTouchBegan(const std::vector<Touch>& touches) {
-    if (!_started || !g_game_playing) return;
+    if (_phase != Phase::Playing || !g_game_playing) return;
     if (useNewSystem()) return GameMgr::getInstance()->clickScene(touches);
     std::ranges::stable_sort(_plates, {}, [](const auto& plate) { return std::pair(plate->dishID, plate->index); });
     for (const Touch& touch : touches) {
@@ -235,7 +249,6 @@ void gameScene::checkLimit() {
     const bool countsCustomers = g_game_limitType == Limit::Customers;
     if (countsCustomers ? !_customers.empty() : g_game_limitRemains == 0) return;  // the clock shows 0 for a second
 
-    g_game_playing = false;
     if (g_finishedCups >= g_game_targetNums) customerAllLeave();
     addEndShield();
     sendGameResult();
@@ -246,10 +259,7 @@ void gameScene::timeOut() {
     ++_playSeconds;
     if (g_game_limitType == Limit::Time && g_game_limitRemains >= 0) --g_game_limitRemains;
     reduceAllCustomerPatience();
-    if (g_game_playing && g_game_limitRemains <= 0 && _customersCreated == customerTotal) {
-        g_game_playing = false;
-        sendGameResult();
-    }
+    if (g_game_playing && g_game_limitRemains <= 0 && _customersCreated == customerTotal) sendGameResult();
 }
 
 void gameScene::showRepeatLogin() {
@@ -297,24 +307,11 @@ void gameScene::resumeGame() {
 }
 
 void gameScene::holdPlay() {
-    if (_held) return;
-    _held = {std::exchange(g_game_playing, false), isScheduled(Spoiling), isScheduled(Arrivals)};
+    if (_phase != Phase::Playing) return;
+    stopPlay(Phase::Buying);
     _goalPanel->pause();
-    unschedule(Spoiling);
-    stopArrivals();
 }
 
 void gameScene::releasePlay() {
-    const std::optional<Held> held = std::exchange(_held, std::nullopt);
-    if (!held) return;
-    if (held->playing) g_game_playing = true;
-    if (held->spoiling) startSpoiling();
-    if (held->arrivals) startArrivals();
-    _goalPanel->resume();
-}
-
-void gameScene::returnGame() {
-    _levelOver = false;
-    _goalPanel->addTargetNumber();
-    startArrivals();
+    if (_phase == Phase::Buying) returnGame();
 }

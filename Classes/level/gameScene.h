@@ -6,7 +6,7 @@
 // and the result. Its parts lie in `gameScene_*.cpp`, and what needs no node in `rules/`.
 #pragma once
 
-#include <deque>
+#include <set>
 
 #include "engine/stage/Director.h"
 #include "engine/widgets/Widget.h"
@@ -18,6 +18,7 @@
 
 struct CookTutorialClass;
 class Reply;
+struct ReplyHandler;
 class TopLeftResourceLayout_UI;
 class StoryTaskLayout;
 class TopMidResourceLayout_UI;
@@ -43,28 +44,27 @@ class gameScene : public Scene {
     // --- Stopping and going on --------------------------------------------------------------------------------------
     static void pauseGame();  // all but the pause menu and the prop column
     static void resumeGame();
-    void holdPlay();     // while a dialog is open
-    void releasePlay();  // starts again what `holdPlay` stopped, and nothing else
-    void returnGame();   // after the level had ended
+    void holdPlay();  // while a prop is being bought
+    void releasePlay();
 
-    void continueForDiamonds(Loss loss);  // asks the server; play goes on when it agrees
-    void grantContinue(Loss loss);
+    void continueForDiamonds();  // asks the server; play goes on when it agrees
+    void grantContinue();
     void declineContinue();  // the result follows
-    void removeEndShield();
 
     void replayLevel();                         // for one stamina
     bool enterMainScene(float seconds = 0.3f);  // false: there is no hub to go to just now
 
     // --- Props ------------------------------------------------------------------------------------------------------
-    void askToUseProp(int prop);  // it works when the server agrees
+    void askToUseProp(int prop);       // it works when the server agrees
+    bool isPropAsked(int prop) const;  // and it hasn't answered yet
     void buyProp(int prop, int count, int price);
     void useFormerItem(int prop);  // those that last
     void useInnerItem(int prop);   // those that work at once
+    void satisfyCustomerOrderByInnerItem(bool onlyOne);
     void refreshLeftTop();
 
-    // --- For lessons and the story
-    // ------------------------------------------------------------------------------------ Stands there at once, and
-    // play stops. -1 is anybody; "," stands between the orders.
+    // --- For lessons and the story ----------------------------------------------------------------------------------
+    // The customer stands there at once, and play stops. -1 is anybody; "," stands between the orders.
     void createCustomerByOrderList(int customerID, int slot, const std::string& orders, int fullPatience, int patience);
     void cookTutorialEnd();
 
@@ -74,6 +74,17 @@ class gameScene : public Scene {
     void onExit() override;
 
   private:
+    // How far the level is. `returnGame` is the only way into `Playing`, and back to it. Time passes there, but for the
+    // moments in which a lesson or a step of the story lets all stand still: `g_game_playing` says so to everybody.
+    enum class Phase {
+        Waiting,  // behind the banner, or for the story to let the guests in
+        Lesson,
+        Playing,
+        Buying,  // a prop
+        Broken,  // a rule: lost, but what was served still pays
+        Over,    // the result is on its way, or there: nothing more is earned
+    };
+
     static constexpr int PanelZ = 999997, ShieldZ = 999998, WindowZ = 999999;
     static constexpr float Tick = 0.1f;  // of the machines
 
@@ -84,13 +95,13 @@ class gameScene : public Scene {
     void giveBack();
     void standStill();
     void startGame();
-    void startPlay();
+    void returnGame();
+    void stopPlay(Phase reason);
     void startArrivals();
     void stopArrivals();
     void startCountdown();
     void startResultTimer(float interval);
     void startMachines();
-    void startSpoiling();
     void secTimeout();
     void timeOut();
     void checkLimit();
@@ -156,7 +167,6 @@ class gameScene : public Scene {
     bool findCustomerOrder(MachineClass* machine, const std::string& item, DishClass* dish);
     bool satisfyOrder(DishClass& dish, bool automatic);
     void satisfyCustomerOrder1(const CustomerPtr& customer, Sprite* flying, const std::string& item);
-    void satisfyCustomerOrderByInnerItem();
     void markServed(const CustomerPtr& customer, int order);
     void flyToBubble(std::shared_ptr<Node> picture, Vec2 from, float scale, const CustomerClass& customer, int order);
     void doSatisfyOrderAni(const CustomerPtr& customer, int order);
@@ -182,14 +192,18 @@ class gameScene : public Scene {
     void openResultWindow(bool won);
     void loadResultCreate();
     void receiveContinue(const Reply& reply);
+    void continueUnanswered();
     bool isxx() const;  // the last customer has walked out, and that broke the rule
 
     // _replies
     void consumeServerMsg();
     void consumeServerMsgResultMsg();
+    ReplyHandler resultHandler(bool ofSlowPoller);
     void receiveLevelStart(const Reply& reply);
     void receivePurchase(const Reply& reply);
     void receivePropUse(const Reply& reply);
+    bool works(int prop) const { return _propsAtWork.contains(prop); }
+    void propUnused();  // refused, or without an answer
 
     // _story
     void tryShowGuide();
@@ -240,25 +254,11 @@ class gameScene : public Scene {
     int _comboEndurance = 3;
     int _playSeconds = 0;
 
-    int _coinMultiplier = 1;
-    bool _instantComplete = false;
-    bool _autoSubmit = false;
-    bool _neverSpoil = false;
-    std::deque<int> _propsAsked;  // that the server hasn't answered for
-    struct Purchase {
-        int prop, count, price;
-    };
-    std::vector<Purchase> _purchases;  // likewise
+    std::set<int> _propsAtWork;  // of those that last
 
-    bool _started = false;
-    bool _serving = false;    // something is on its way to a customer
-    bool _levelOver = false;  // nothing more is earned
-    bool _resultOwed = false;
-    std::optional<Loss> _continueAsked;
-    struct Held {
-        bool playing, spoiling, arrivals;
-    };
-    std::optional<Held> _held;
+    Phase _phase = Phase::Waiting;
+    Loss _loss = Loss::TimeOut;  // of which the offer to go on speaks
+    bool _serving = false;       // something is on its way to a customer
 
     bool _cookTutorial = false;
     std::vector<std::string> _lessons;  // the recipes that are still to be taught

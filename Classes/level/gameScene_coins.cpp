@@ -6,6 +6,7 @@
 #include "frame/player/Ownership.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/windows/Canvas.h"
+#include "level/Props.h"
 #include "level/gameScene.h"
 #include "levelui/TopMidResourceLayout_UI.h"
 
@@ -64,9 +65,9 @@ void gameScene::customerReceiveCoinsAni(const CustomerClass& customer) {
 }
 
 void gameScene::calculateCoinEarned(const CustomerClass& customer) {
-    if (_levelOver) return;
+    if (_phase == Phase::Over) return;
     const int price = priceOfServed(customer, g_currentStage_dishPrices);
-    g_earnedCoins += price * _coinMultiplier;
+    g_earnedCoins += works(Prop::DoubleCoins) ? 2 * price : price;
 
     if (!isPetUsing(TipPet)) return;
     const auto buff = ClothesPetDataMgr::getPetInstance()->getBuffByIdAndType(TipPet, "addTips");
@@ -114,7 +115,7 @@ void gameScene::showGoalSatisfiedStarEffect(const CustomerClass& customer) {
 }
 
 void gameScene::addCombo(const CustomerClass& served) {
-    if (_levelOver) return;
+    if (_phase == Phase::Over) return;
     const bool inTime = std::exchange(g_combo_remainTimes, 0) <= float(_comboEndurance);
     g_combo = inTime ? g_combo + 1 : 1;
     if (inTime) g_game_maxCombo = std::max(g_game_maxCombo, g_combo);

@@ -14,6 +14,7 @@
 #include "kitchen/classic/MachineState.h"
 #include "kitchen/classic/Plates.h"
 #include "kitchen/classic/machineUtils.h"
+#include "level/Props.h"
 #include "level/gameScene.h"
 #include "levelui/TopMidResourceLayout_UI.h"
 
@@ -135,9 +136,9 @@ void gameScene::createOneMachineOnScene(const gameData& record, MachineClass& ma
 
 void gameScene::addBoilTimer(const gameData& record, MachineClass& machine) {
     const Canvas c(*_front);
-    const char* const base = _neverSpoil ? "milkTeaLayout_neverBad.png" : "milkTeaLayout_badBase.png";
+    const char* const base = works(Prop::NeverSpoil) ? "milkTeaLayout_neverBad.png" : "milkTeaLayout_badBase.png";
     machine.spoilTimerBase = c.picture("boilTimerBase" + nodeName(record), base, ringOver(record)).shared();
-    machine.spoilTimer = _neverSpoil ? nullptr : ProgressTimer::create("milkTeaLayout_badLoad.png");
+    machine.spoilTimer = works(Prop::NeverSpoil) ? nullptr : ProgressTimer::create("milkTeaLayout_badLoad.png");
     if (machine.spoilTimer) c.put("boilTimerInner" + nodeName(record), machine.spoilTimer, ringOver(record));
 }
 
@@ -153,7 +154,7 @@ void gameScene::addUnboildTimer() {
 }
 
 void gameScene::tellMachineRules() const {
-    rules().init(_instantComplete, _autoSubmit, _machines, _plates, _recipes);
+    rules().init(works(Prop::InstantComplete), works(Prop::AutoSubmit), _machines, _plates, _recipes);
     rules().cookTutorialActive = _cookTutorial;
 }
 
@@ -172,7 +173,7 @@ void gameScene::machineWorking() {
 void gameScene::machineBoiling() {
     if (!g_game_playing) return;
     for (int i = 0; i < int(_machines.size()); ++i) {
-        if (rules().oneMachineSpoiling(i, _neverSpoil)) onBoiledSomething();
+        if (rules().oneMachineSpoiling(i, works(Prop::NeverSpoil))) onBoiledSomething();
     }
 }
 

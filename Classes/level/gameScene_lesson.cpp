@@ -54,7 +54,7 @@ bool gameScene::startLesson() {
 
 void gameScene::cookTutorialEnd() {
     _cookTutorial = false;
-    startPlay();
+    returnGame();
 }
 
 void gameScene::setCookTutorial(bool running) {
@@ -167,5 +167,5 @@ void gameScene::endLesson() {
     const StoryTaskMgr& guide = *StoryTaskMgr::getInstance();
     if (guide.isGuideRuning() && !guide.canGameStart()) return dispatchEvent("GuideNext", "TutorialEnd");
     log::debug("230810 startGame %s", g_nextStepType);
-    startPlay();
+    returnGame();
 }

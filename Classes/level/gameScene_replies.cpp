@@ -34,12 +34,16 @@ void gameScene::consumeServerMsg() {
     takeReplies(this, {
                           {151, loggedInAgain},
                           {3011, [this](const Reply& reply) { receiveLevelStart(reply); }},
-                          {3101, [this](const Reply& reply) { receiveResult(reply, false); }},
+                          resultHandler(false),
                           {3121, ignore},
-                          {9211, [this](const Reply& reply) { receiveContinue(reply); }},
+                          {.id = 9211,
+                           .handle = [this](const Reply& reply) { receiveContinue(reply); },
+                           .unanswered = [this] { continueUnanswered(); }},
                           {9801, [this](const Reply& reply) { receivePurchase(reply); }},
                           {9901, receiveItems},
-                          {9911, [this](const Reply& reply) { receivePropUse(reply); }},
+                          {.id = 9911,
+                           .handle = [this](const Reply& reply) { receivePropUse(reply); },
+                           .unanswered = [this] { propUnused(); }},
                       });
 }
 
@@ -47,8 +51,14 @@ void gameScene::consumeServerMsgResultMsg() {
     takeReplies(this, {
                           {1040, ignore},
                           {3011, [this](const Reply& reply) { receiveLevelStart(reply); }},
-                          {3101, [this](const Reply& reply) { receiveResult(reply, true); }},
+                          resultHandler(true),
                       });
+}
+
+ReplyHandler gameScene::resultHandler(bool ofSlowPoller) {
+    return {.id = 3101,
+            .handle = [=, this](const Reply& reply) { receiveResult(reply, ofSlowPoller); },
+            .unanswered = [this] { offerWayToHub(); }};
 }
 
 // --- The next level, which the result window asks for ---------------------------------------------------------------
@@ -80,22 +90,15 @@ void gameScene::receiveLevelStart(const Reply& reply) {
 void gameScene::buyProp(int prop, int count, int price) {
     constexpr int Single = 6, Pack = 0;  // the server's categories
     g_game_itemPrice = price;
-    _purchases.push_back({prop, count, price});
     requestFor(this, 980, prop, count == 1 ? Single : Pack, count);
 }
 
 void gameScene::receivePurchase(const Reply& reply) {
-    // One that a lost link has swallowed stays unanswered.
-    const auto asked = std::ranges::find_if(_purchases, [&](const Purchase& purchase) {
-        return purchase.prop == reply.askedNumber(0) && purchase.count == reply.askedNumber(2);
-    });
-    if (asked == _purchases.end()) return;
-    const int price = asked->price;
-    _purchases.erase(_purchases.begin(), asked + 1);
     const std::vector<utils::IdNumber> bought = utils::idNumbers(reply.text(4));
-    if (!reply.ok() || bought.empty()) return;
+    if (!reply.ok() || bought.empty() || reply.asked(0).empty()) return;
 
     const auto& [id, count] = bought.front();
+    const int price = _propColumn->priceOf(reply.askedNumber(0), reply.askedNumber(2));
     TipsLayer(getLanTextByCode("gui_Shop_Float_Purchase_Success"));
     EventTrackingDiamondVary(EResRaryType::Spend, price, g_player_diamond, EDiamondVaryAction::LevelPurchase);
     EventTracking("shop_purchase", {id, "1", "2", std::to_string(price), "1", "0", "2"});
@@ -105,24 +108,24 @@ void gameScene::receivePurchase(const Reply& reply) {
     _pauseMenu->refreshItem();
 }
 
-void gameScene::askToUseProp(int prop) {
-    _propsAsked.push_back(prop);
-    request(991, std::to_string(prop) + "-1");
-}
+void gameScene::askToUseProp(int prop) { requestFor(this, 991, std::to_string(prop) + "-1"); }
+
+bool gameScene::isPropAsked(int prop) const { return isAnswerOwed(this, 991, std::to_string(prop) + "-1"); }
 
 // Also for the props that were chosen before the level.
 void gameScene::receivePropUse(const Reply& reply) {
-    if (const std::optional<int> prop = utils::toInt(reply.text(4)); reply.ok() && prop) {
-        const auto asked = std::ranges::find(_propsAsked, *prop);
-        if (asked != _propsAsked.end()) _propsAsked.erase(_propsAsked.begin(), asked + 1);
-        log::debug("111803 g_using_innerItemID %d", *prop);
-        useFormerItem(*prop);
-        useInnerItem(*prop);
-        return EventTracking("item_use", {std::to_string(*prop), "1"});
-    }
-    if (_propsAsked.empty()) return;
-    const int refused = _propsAsked.front();
-    _propsAsked.pop_front();
-    if (std::erase(g_itemChoosenVec, refused) > 0) return refreshLeftTop();
-    _propColumn->giveBack(refused);
+    if (!reply.ok()) return propUnused();
+    const std::vector<utils::IdNumber> used = utils::idNumbers(reply.size() > 4 ? reply.text(4) : reply.asked(0));
+    if (used.empty()) return renewStates({990});
+    for (const auto& [id, count] : used) addItemNum(table::toInt(id), -count);
+    const int prop = table::toInt(used.front().id);
+    log::debug("111803 g_using_innerItemID %d", prop);
+    useFormerItem(prop);
+    useInnerItem(prop);
+    EventTracking("item_use", {std::to_string(prop), "1"});
+}
+
+void gameScene::propUnused() {
+    refreshLeftTop();
+    _propColumn->propUnused();
 }

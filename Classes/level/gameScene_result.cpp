@@ -17,15 +17,13 @@
 #include "levelui/AdvertisementLayout_UI.h"
 #include "levelui/TopMidResourceLayout_UI.h"
 #include "levelui/result/ResultLayout_UI.h"
-#include "net/Inbox.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 
 namespace {
 
 using namespace Pending;
 
 constexpr float LongestWait = 10;  // seconds, for the server
-constexpr size_t WonFields = 12;
 constexpr const char* ResultWindow = ResultLayout_UI::Name;
 constexpr const char* ContinueWait = "continueWait";
 
@@ -51,29 +49,27 @@ void gameScene::addEndShield() {
     if (!_base->child("shieldLayer")) createShieldLayer(_base, ShieldZ, "shieldLayer", _base->contentSize().center());
 }
 
-void gameScene::removeEndShield() { _base->removeChild("shieldLayer"); }
-
 void gameScene::failBy(Fail::Kind kind) {
     if (g_game_failType != kind) return;
+    stopPlay(Phase::Broken);
     addEndShield();
     g_game_finishStar = 0;
-    g_game_playing = false;
     createResultLayout(false, kind);
     const char* const trigger = kind == Fail::Discarded ? "15" : kind == Fail::Spoiled ? "16" : "17";
     if (!g_storyTaskStart) showTaskLayout(trigger);
 }
 
 void gameScene::sendGameResult() {
-    _levelOver = true;
+    stopPlay(Phase::Over);
     for (const auto& customer : RefList<CustomerClass>(_customers)) {
         if (!customer->waiting) continue;
         customerFinishOrderReward(customer);
         customer->patience = 0;
     }
-    _resultOwed = true;
-    request(310, g_game_enterType == Entry::Challenge ? 0 : g_game_stage, g_game_lvl, _playSeconds, g_earnedCoins,
-            g_finishedCups, g_finishedCustomers, g_comboReward, g_satisfiedCustomers, g_game_enterType, g_game_maxCombo,
-            g_game_discardNum, g_game_overCookNum, g_game_totalAngryNum, g_finishedCups);
+    requestFor(this, 310, g_game_enterType == Entry::Challenge ? 0 : g_game_stage, g_game_lvl, _playSeconds,
+               g_earnedCoins, g_finishedCups, g_finishedCustomers, g_comboReward, g_satisfiedCustomers,
+               g_game_enterType, g_game_maxCombo, g_game_discardNum, g_game_overCookNum, g_game_totalAngryNum,
+               g_finishedCups);
     popupSendingResultWindow();
 }
 
@@ -89,10 +85,9 @@ void gameScene::offerWayToHub() {
 }
 
 void gameScene::receiveResult(const Reply& reply, bool bySlowPoller) {
-    if (!_resultOwed) return;  // a second answer, or one for a level that was left
+    if (reply.asked(0).empty()) return;  // a second answer
     const bool won = reply.ok();
-    if (won ? reply.size() < WonFields : reply.text(1) != "0") return offerWayToHub();
-    _resultOwed = false;
+    if (!won && reply.text(1) != "0") return offerWayToHub();
     log::debug("102311 result str %s", reply.whole());
 
     if (won) {
@@ -132,45 +127,47 @@ void gameScene::loadResultCreate() {
     if (g_game_resulrCreate != Offer) return;
     g_game_resulrCreate = Nothing;
     log::debug("111802 未达成限制条件，避免失败");
-    if (!child("AdvertisementLayout_UI"))
-        addWindow(AdvertisementLayout_UI::create(*this), WindowZ, "AdvertisementLayout_UI");
+    if (child("AdvertisementLayout_UI")) return;
+    const auto definition = currentLevelDefinition();
+    _loss =
+        lossOf(definition ? *definition : stageLvlInfoClass{}, g_game_finishNum, g_game_limitRemains, g_game_getFail);
+    addWindow(AdvertisementLayout_UI::create(*this, _loss), WindowZ, "AdvertisementLayout_UI");
 }
 
 // --- Going on -------------------------------------------------------------------------------------------------------
 
 void gameScene::declineContinue() { g_game_resulrCreate = LoseWindow; }
 
-void gameScene::continueForDiamonds(Loss loss) {
+void gameScene::continueForDiamonds() {
     log::debug("use diamond continue game");
-    _continueAsked = loss;
-    request(921);
+    requestFor(this, 921);
     scheduleOnce(ContinueWait, LongestWait, [this](float) { declineContinue(); });
 }
 
+// What is paid for is given, also when the answer comes so late that the level was given up.
 void gameScene::receiveContinue(const Reply& reply) {
-    if (reply.ok()) g_player_diamond = reply.integer(4, g_player_diamond);
-    const std::optional<Loss> loss = std::exchange(_continueAsked, std::nullopt);
-    if (!loss) return;
-    const bool inTime = isScheduled(ContinueWait);
+    if (!reply.ok()) return continueUnanswered();
     unschedule(ContinueWait);
-    if (!reply.ok()) return inTime ? declineContinue() : void();
-
-    // It is paid for, also when it comes so late that the level was given up.
-    g_game_resulrCreate = Nothing;
-    removeChild(ResultWindow);
-    removeEndShield();
-    grantContinue(*loss);
+    if (reply.text(4).empty()) renewStates({200});
+    g_player_diamond = reply.integer(4, g_player_diamond);
+    if (_phase == Phase::Broken || _phase == Phase::Over) grantContinue();
 }
 
-void gameScene::grantContinue(Loss loss) {
+void gameScene::continueUnanswered() {
+    if (!isScheduled(ContinueWait)) return;
+    unschedule(ContinueWait);
+    declineContinue();
+}
+
+void gameScene::grantContinue() {
     const auto addCustomers = [this](int more) {
         log::debug("111803 customer added");
         g_game_limitRemains += more;
         customerTotal += more;
     };
-    if (loss == Loss::TimeOut) g_game_limitRemains += ExtraSeconds + 1;  // the clock stops at -1
-    if (loss == Loss::CustomersOut) addCustomers(ExtraCustomers);
-    if (loss == Loss::LimitBroken) {
+    if (_loss == Loss::TimeOut) g_game_limitRemains += ExtraSeconds + 1;  // the clock stops at -1
+    if (_loss == Loss::CustomersOut) addCustomers(ExtraCustomers);
+    if (_loss == Loss::LimitBroken) {
         refreshAllBoiledCurSecs();
         // Without some room the level would end again at once.
         if (g_game_limitType == Limit::Time) g_game_limitRemains = std::max(g_game_limitRemains, 1);
@@ -178,11 +175,6 @@ void gameScene::grantContinue(Loss loss) {
     }
     _goalPanel->reduceLimitNum();
     returnGame();
-    g_game_playing = true;
-    if (!_held) return;
-    // A dialog was opened while the answer was on its way: play goes on when that closes.
-    releasePlay();
-    holdPlay();
 }
 
 bool gameScene::isxx() const {

@@ -80,7 +80,7 @@ void gameScene::flyToBubble(std::shared_ptr<Node> picture, Vec2 from, float scal
 }
 
 void gameScene::autoSubmitTimeOut() {
-    if (!g_game_playing || !_autoSubmit) return;
+    if (!g_game_playing || !works(Prop::AutoSubmit)) return;
     for (const auto& plate : _plates) {
         if (_serving || satisfyOrder(*plate, true)) break;
     }
@@ -143,22 +143,19 @@ void gameScene::doSatisfyOrderAni(const CustomerPtr& customer, int order) {
 // --- Props ----------------------------------------------------------------------------------------------------------
 
 void gameScene::useFormerItem(int prop) {
-    _instantComplete |= prop == Prop::InstantComplete;
-    _autoSubmit |= prop == Prop::AutoSubmit;
-    _neverSpoil |= prop == Prop::NeverSpoil;
-    if (prop == Prop::DoubleCoins) _coinMultiplier = 2;
+    if (std::ranges::count(Prop::Lasting, prop) > 0) _propsAtWork.insert(prop);
     if (prop == Prop::NeverSpoil) addUnboildTimer();
     tellMachineRules();
     if (!useNewSystem()) return;
-    GameMgr::getInstance()->setInstantComplete(_instantComplete);
-    GameMgr::getInstance()->setUnboiled(_neverSpoil);
+    GameMgr::getInstance()->setInstantComplete(works(Prop::InstantComplete));
+    GameMgr::getInstance()->setUnboiled(works(Prop::NeverSpoil));
 }
 
 void gameScene::useInnerItem(int prop) {
     AudioMgr::playEffect("se_cookAnima_newFood_tolvane.mp3");
     if (prop == Prop::CalmAll) restoreAllCustomerPatience();
     if (prop == Prop::CalmOne) restoreOneCustomerPatience();
-    if (prop == Prop::ServeOne) satisfyCustomerOrderByInnerItem();
+    if (prop == Prop::ServeOne) satisfyCustomerOrderByInnerItem(false);
 }
 
 int gameScene::guideUseProp(int slot) {
@@ -168,7 +165,7 @@ int gameScene::guideUseProp(int slot) {
     return prop;
 }
 
-void gameScene::satisfyCustomerOrderByInnerItem() {
+void gameScene::satisfyCustomerOrderByInnerItem(bool onlyOne) {
     CustomerPtr customer = mostImpatient(_customers, 1);
     if (!customer) customer = mostImpatient(_customers, 0);
     showPropAt(Prop::ServeOne, customer);
@@ -179,6 +176,7 @@ void gameScene::satisfyCustomerOrderByInnerItem() {
         g_firstOrderSatisfied = true;
         ++g_finishedCups;
         doSatisfyOrderAni(customer, int(i));
+        if (onlyOne) break;
     }
-    customer->waiting = false;
+    customer->waiting = openOrders(*customer) > 0;
 }

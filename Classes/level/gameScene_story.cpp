@@ -57,7 +57,7 @@ void gameScene::tryShowGuide() {
         return dispatchEvent("GuideNext", "999");
     }
     const bool hasTasks = !g_storyTaskList.empty() && g_storyTaskList != "0";
-    if (hasTasks ? !showTaskLayout("0") : !_started) startGame();
+    if (hasTasks ? !showTaskLayout("0") : _phase == Phase::Waiting) startGame();
 }
 
 bool gameScene::showTaskLayout(const std::string& trigger) {
@@ -79,12 +79,13 @@ bool gameScene::showTaskLayout(const std::string& trigger) {
     return true;
 }
 
-// A guide that was skipped or given up hasn't started the level.
+// A guide that was skipped or given up hasn't started the level, or has left it without new guests.
 void gameScene::onGuideEnd() {
     _storyWindow.reset();
     utils::runInDelay(
         [this] {
-            if (!_started) startGame();
+            if (_phase == Phase::Waiting) return startGame();
+            if (_phase == Phase::Playing && !_cookTutorial) returnGame();
         },
         2 * LeaveAfter, this);
 }
@@ -121,14 +122,9 @@ void gameScene::detectActiveStoryTask() {
         case Lesson:
             return showCookTutorial(table::toInt(g_storyTask_otherInfo));
         case StartPlay:
-            startArrivals();
             startResultTimer(1 / 60.f);
-            startCountdown();
-            startMachines();
-            startSpoiling();
             setCookTutorial(false);
-            _started = g_game_playing = g_comboTimeReduceOn = true;
-            return;
+            return returnGame();
         case BackToHub:
             g_storyTask_PopUpWin = -1;
             if (const auto window = _storyWindow.lock()) window->storyTaskFinishFunc();
@@ -145,7 +141,9 @@ void gameScene::detectActiveStoryTask() {
             if (!_plates.empty()) satisfyOrder(*_plates.front(), false);
             return;
         case OneCustomer:
-            return createCustomerByOrderList(1, 1, g_storyTask_otherInfo, Endless, Endless);
+            createCustomerByOrderList(1, 1, g_storyTask_otherInfo, Endless, Endless);
+            g_game_playing = true;  // or no later step would be looked at
+            return;
         default:
             return;
     }
@@ -169,7 +167,6 @@ bool gameScene::actForGuide(int code, const std::string& argument) {
             return false;
         case StartPlay:
             startGame();
-            g_comboTimeReduceOn = true;
             return true;
         case BackToHub:
             runAction(sequence(delay(LeaveAfter), call([this] {

@@ -42,15 +42,13 @@ void reportRevive(const char* way) {
 
 }  // namespace
 
-bool AdvertisementLayout_UI::init(gameScene& level) {
+bool AdvertisementLayout_UI::init(gameScene& level, Loss loss) {
     if (!BaseLayout::init()) return false;
     _extraAtlases = {"AdvertisementLayout_Sprite0"};
     loadAssets();
     _level = &level;
+    _loss = loss;
     _dialogs.emplace(*this, level, PurchaseDialogs::ContinueOffer);
-    const auto definition = currentLevelDefinition();
-    _loss =
-        lossOf(definition ? *definition : stageLvlInfoClass{}, g_game_finishNum, g_game_limitRemains, g_game_getFail);
 
     AudioMgr::playEffect(Sounds::ShowWindow);
     const bool lucky = randomHit(FirstAdChance + AdChancePerOffer * float(++g_game_advertisementAppearTime));
@@ -124,7 +122,7 @@ void AdvertisementLayout_UI::failLayoutRightBtn() {
     if (g_player_diamond < Price) return _dialogs->createLackDiamondsLayout();
     reportRevive("2");
     EventTrackingDiamondVary(EResRaryType::Spend, Price, g_player_diamond, EDiamondVaryAction::LevelRevive);
-    _level->continueForDiamonds(_loss);
+    _level->continueForDiamonds();
     removeFromParent();
 }
 
@@ -139,19 +137,14 @@ void AdvertisementLayout_UI::adWatched() {
     EventTracking("ad_watch_end", {"2"});
     reportRevive("1");
     g_ads_addNum = 0;
-    _level->grantContinue(_loss);
-    if (_loss != Loss::LimitBroken) return layoutDisAppear();
-    _level->removeEndShield();
-    removeFromParent();
+    _level->grantContinue();
+    _loss == Loss::LimitBroken ? removeFromParent() : layoutDisAppear();
 }
 
 void AdvertisementLayout_UI::layoutDisAppear() {
     utils::blockTouch(this, -1);
-    child(Panel)->runAction(
-        sequence(swell(0.198f, 1.2f), call([this] { LimitConditionAddAction(); }), swell(0.297f, 0), call([this] {
-                     _level->removeEndShield();
-                     removeFromParent();
-                 })));
+    child(Panel)->runAction(sequence(swell(0.198f, 1.2f), call([this] { LimitConditionAddAction(); }), swell(0.297f, 0),
+                                     call([this] { removeFromParent(); })));
 }
 
 // What was gained flies to the limit in the bar above.

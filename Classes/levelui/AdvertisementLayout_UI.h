@@ -7,11 +7,11 @@
 
 class AdvertisementLayout_UI : public BaseLayout {
   public:
-    static std::shared_ptr<AdvertisementLayout_UI> create(gameScene& level) {
-        return make<AdvertisementLayout_UI>(level);
+    static std::shared_ptr<AdvertisementLayout_UI> create(gameScene& level, Loss loss) {
+        return make<AdvertisementLayout_UI>(level, loss);
     }
     static constexpr int Price = 50;
-    bool init(gameScene& level);
+    bool init(gameScene& level, Loss loss);
     void update(float seconds) override;
 
   private:

@@ -88,11 +88,19 @@ std::shared_ptr<itemDetialInfoClass> PurchaseDialogs::getItemDetialInfo(int prop
     return findBy(_props, &itemDetialInfoClass::ID, prop);
 }
 
-bool PurchaseDialogs::createQuickBuyLayout(int id) {
-    if (_window.child(QuickBuy)) return true;
-    const auto prop = getItemDetialInfo(id);
-    const std::vector<std::string> price = utils::strSplit(prop ? prop->price : "", ":");
+std::optional<int> PurchaseDialogs::priceOf(int prop, int count) const {
+    const auto record = getItemDetialInfo(prop);
+    const std::vector<std::string> price = utils::strSplit(record ? record->price : "", ":");
     const std::optional<int> single = price.size() == 2 ? utils::toInt(price[1]) : std::nullopt;
+    return single && count == PackSize ? packPrice(*single) : single;
+}
+
+bool PurchaseDialogs::isOpen() const { return _window.child(QuickBuy); }
+
+bool PurchaseDialogs::createQuickBuyLayout(int id) {
+    if (isOpen()) return true;
+    const auto prop = getItemDetialInfo(id);
+    const std::optional<int> single = priceOf(id, 1);
     if (!single) return log::warn("the prop %d has no price", id), false;
 
     AudioMgr::playEffect(Sounds::ShowWindow);
@@ -102,7 +110,7 @@ bool PurchaseDialogs::createQuickBuyLayout(int id) {
         if (onClosed) onClosed();
     });
     createItemLayout2(c, *prop, 1, *single, 0.275f);
-    createItemLayout2(c, *prop, PackSize, packPrice(*single), 0.605f);
+    createItemLayout2(c, *prop, PackSize, *priceOf(id, PackSize), 0.605f);
     c.picture("valueIcon", "TopRightMidResourceLayout_UI_valueIcon.png",
               {.at = {0.763f, 0.361f}, .height = 0.12f, .z = 5});
     c.text("valueLabel", getLanTextByCode("gui_Pause_Window_Label_Crazy-good"),

@@ -17,7 +17,9 @@ class PurchaseDialogs {
     std::function<void()> onBought;  // the request is out
 
     std::shared_ptr<itemDetialInfoClass> getItemDetialInfo(int prop) const;  // or null
+    std::optional<int> priceOf(int prop, int count) const;                   // of one, or of a pack
     bool createQuickBuyLayout(int prop);  // with the diamonds; false for a prop without a price
+    bool isOpen() const;                  // the offer of a prop
     void createResLayout();
     void createLackDiamondsLayout();
 

@@ -47,7 +47,7 @@ bool TopRightMidResourceLayout_UI::init(gameScene& level) {
 void TopRightMidResourceLayout_UI::refreshLayout() {
     _column->removeAllChildren();
     for (size_t i = 0; i < Prop::AtOnce.size(); ++i) {
-        const int prop = Prop::AtOnce[i], count = getItemNum(prop);
+        const int prop = Prop::AtOnce[i], count = getItemNum(prop) - _level->isPropAsked(prop);
         if (!isPropUnlocked(prop)) continue;
         Layout& slot = createPropLayout(slotName(prop), i, count);
         slot.onClick([this, prop] { propTouch(prop); });
@@ -82,16 +82,14 @@ void TopRightMidResourceLayout_UI::propTouch(int prop) {
     log::debug("111803 u touched item ");
     _inUse = true;
     scheduleOnce("answer", LongestWait, [this](float) { _inUse = false; });
-    addItemNum(prop, -1);
+    _level->askToUseProp(prop);
     refreshLayout();
     utils::btnClickAction(_column->child(slotName(prop)));
     AudioMgr::playEffect(Sounds::Click);
-    _level->askToUseProp(prop);
 }
 
-void TopRightMidResourceLayout_UI::giveBack(int prop) {
+void TopRightMidResourceLayout_UI::propUnused() {
     _inUse = false;
-    addItemNum(prop, 1);
     refreshLayout();
 }
 

@@ -13,7 +13,9 @@ class TopRightMidResourceLayout_UI : public BaseLayout {
 
     void refreshLayout();                 // after the counts have changed
     void propAction2(int prop, Vec2 at);  // it has worked, there; in unit heights
-    void giveBack(int prop);              // the server has refused it
+    void propUnused();                    // the server has refused it, or said nothing
+    bool isBuying() const { return _dialogs->isOpen(); }
+    int priceOf(int prop, int count) const { return _dialogs->priceOf(prop, count).value_or(0); }
 
     // A guide's own prop, in that place from the top: it only looks like one.
     void createGuideFakeProp(int index);

@@ -24,7 +24,8 @@ std::vector<int> anythingAnd(int state) {
     return states;
 }
 
-// What is followed: the request, the fields of its whole success, and the states that it may have changed.
+// What is followed: the request, the fields of its whole success (2 where that it was granted says enough), and the
+// states that it may have changed.
 struct Row {
     int request;
     size_t fields;
@@ -40,8 +41,8 @@ const Row rows[] = {
     // Levels
     {301, 5, {Player}},
     {963, 5, {Player}},
-    {991, 5, {Props}},
-    {921, 5, {Player}},
+    {991, 2, {Props}},
+    {921, 2, {Player}},
     {310, 12, {Player, Progress, Stock}},
     {930, 2, {Player, Progress}},
     // Upgrades and exchanges

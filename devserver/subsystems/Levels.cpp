@@ -171,11 +171,13 @@ Answer goOn(Player& player, const Request&) {
     return pay(player, {.diamonds = ContinuePrice}) ? ok(player.number("diamonds")) : fail("钻石不足");
 }
 
+// Several are taken into a level together: "100002-1,100003-1".
 Answer useProp(Player& player, const Request& request) {
-    const std::string prop = std::to_string(request.number(0));
-    if (!pay(player, {.items = prop + "-1"})) return fail("道具不足");
-    announce(player, {Deed::UsedProp, 1, prop});
-    return ok(prop + "-1");
+    const std::string props = request.text(0);
+    if (!pay(player, {.items = props})) return fail("道具不足");
+    for (const std::string& prop : entriesOf(props))
+        announce(player, {Deed::UsedProp, 1, std::to_string(toNumber(prop))});
+    return ok(props);
 }
 
 // --- Players ------------------------------------------------------------------------------------------------------

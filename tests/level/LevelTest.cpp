@@ -1,9 +1,11 @@
 // A level from its first guest to its result.
+#include "data/StoryTasks.h"
 #include "data/goods/ClothesPetDataMgr.h"
 #include "data/level/PlayerLevels.h"
 #include "devserver/Fate.h"
 #include "engine/system/Files.h"
 #include "engine/system/Settings.h"
+#include "frame/basics/Texts.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
@@ -12,9 +14,11 @@
 #include "frame/globals/Story.h"
 #include "frame/player/Inventory.h"
 #include "frame/services/AdManager.h"
+#include "frame/services/AudioMgr.h"
 #include "frame/windows/Canvas.h"
 #include "hub/MainScene.h"
 #include "level/Props.h"
+#include "levelui/TopMidResourceLayout_UI.h"
 #include "net/OpenRequests.h"
 #include "support/Level.h"
 
@@ -239,6 +243,7 @@ TEST_F(Playing, AContinueThatIsAnsweredVeryLateIsStillGranted) {
     until([] { return level().child(Result); }, 12);
     until([] { return g_game_playing; }, 3);
     EXPECT_EQ(level().child(Result), nullptr);
+    EXPECT_TRUE(AudioMgr::isBgmPlaying());
 }
 
 TEST_F(Playing, AContinueThatComesUnderAPurchaseDialogWaitsForItToClose) {
@@ -417,6 +422,17 @@ TEST_F(Playing, TheColumnsPropsCalmAndServe) {
     play(0.6f);
     EXPECT_GE(calm->patience, 29);
     EXPECT_EQ(server().player().count("items", "100001"), 1);
+
+    // One order of several: the guest waits on for the other.
+    const CustomerPtr hasty = guest(3, "201,202", 9);
+    level().satisfyCustomerOrderByInnerItem(true);
+    play(1.2f);
+    EXPECT_EQ(std::pair(openOrders(*hasty), hasty->patience), std::pair(1, 8));
+
+    auto& panel = node<TopMidResourceLayout_UI>("goalLayout");
+    panel.limitConditionAction(TopMidResourceLayout_UI::Green, "00:35");
+    EXPECT_EQ(textOf("limitLabel"), "00:35");
+    EXPECT_EQ(node<Label>("limitLabel").textColor(), (Color{0, 161, 11}));
 }
 
 TEST_F(Playing, APropThatIsRefusedComesBackAndNoAnswerBlocksNothing) {
@@ -430,9 +446,36 @@ TEST_F(Playing, APropThatIsRefusedComesBackAndNoAnswerBlocksNothing) {
     server().command("next 991 lost");
     tap("prop100001");
     play(5.1f);
+    server().command("next 991 refused no");
+    tap("prop100005");
+    play(0.6f);
+    EXPECT_EQ(getItemNum(Prop::ServeOne), 2);
     tap("prop100005");
     play(1.5f);
     EXPECT_EQ(g_finishedCustomers, 1);
+}
+
+TEST_F(Playing, AnOlderAnswerTakesBackNothingNewer) {
+    server().player().set("items", "100001-2");
+    readPlayer();
+    quiet();
+    begin(1, Late);
+    guest(0, "201");
+    server().command("next 990 late 1");
+    request(990);
+    tap("prop100001");
+    play(2);
+    EXPECT_EQ(getItemNum(Prop::CalmAll), 1);
+
+    loseOnTime();
+    server().command("next 921 late 2");
+    tap("diamondsBtn");
+    request(990);
+    tap("prop100004/addBTn");
+    tap("QuickBuyLayout/prop100004/buyBtn");
+    play(3);
+    EXPECT_EQ(getItemNum(Prop::CalmOne), 1);
+    EXPECT_EQ(std::pair(g_player_diamond, server().player().number("diamonds")), std::pair(4, int64_t(4)));
 }
 
 TEST_F(Playing, TheLastingPropsWorkInBothKitchens) {
@@ -602,6 +645,89 @@ TEST_F(Playing, AGuideSetsTheStageAndHearsOfEachStep) {
     EXPECT_EQ(g_finishedCups, 1);
     EXPECT_THAT(g_itemChoosenVec, ElementsAre(Prop::NeverSpoil));
     EXPECT_FALSE(shows("fakeProp"));
+}
+
+// One that begins in the middle of a level stops the arrivals.
+TEST_F(Playing, AStoryThatIsSkippedLetsTheGuestsComeAgain) {
+    quiet().customerInterval = 2;
+    begin(1, Late);
+    until([] { return level().customers().size() == 1; });
+    const StoryTaskOneStep talk{.leftNpc = "1_2", .dialog = "你好", .nextStepType = "0", .sayingName = "1_x"};
+    g_allStoryTaskInfos.push_back(std::make_shared<StoryTaskGeneralInfo>(StoryTaskGeneralInfo{
+        .ID = 10099, .indexCount = 1, .triggerCondition = "6", .triggerDetail = "gameScene-1-17"}));
+    g_allStoryTaskInfos.back()->steps = {std::make_shared<StoryTaskOneStep>(talk)};
+    g_storyTaskList = "10099";
+    g_storyTask_waitRenewTaskMsg = true;
+    untilShown("StoryTaskLayout", 2);
+    play(5);
+    EXPECT_EQ(level().customers().size(), 1u);
+    tap("skipBtn/baseLayout/skipbtn");
+    tap("PopYesBtn");
+    until([] { return level().customers().size() == 2; }, 4);
+}
+
+TEST_F(Playing, TheOldStepsOfAStoryLeadThroughALevel) {
+    quiet();
+    begin(1, Late);
+    const auto step = [&](int code, const char* with = "") {
+        g_currentTask_currentScene = "gameScene";
+        g_storyTask_PopUpWin = code;
+        g_storyTask_otherInfo = with;
+        g_storyTaskStart = true;
+        play(1);
+    };
+    step(803);
+    EXPECT_EQ(level().customers().size(), 2u);
+    EXPECT_TRUE(shows("dish101-2"));
+    step(804);
+    EXPECT_EQ(g_finishedCups, 1);
+    step(806, "201");
+    EXPECT_EQ(level().customers().size(), 3u);
+    step(800, "201");
+    EXPECT_TRUE(shows("dialog"));
+    cookUntil([] { return g_game_playing; }, 30);
+    const int left = g_game_limitRemains;
+    step(801);
+    play(2);
+    EXPECT_LT(g_game_limitRemains, left);
+    step(802);
+    EXPECT_TRUE(isInHub());
+}
+
+// A shop that the sample world doesn't have: its machine 93 takes a strawberry onto the juice that it holds.
+TEST_F(Playing, AMachineTakesMaterialsAndItemsAreMadeOfPieces) {
+    expectMissing({"emiItem"});
+    const auto change = [](const std::string& from, const std::string& to,
+                           const std::vector<std::pair<std::string, std::string>>& words) {
+        std::string text = files::read(from);
+        for (const auto& [before, after] : words) StringReplace(text, before, after);
+        files::write(files::writablePath() + to, text);
+    };
+    change("machine12.atlas", "machine93.atlas", {});
+    change("machine12.json", "machine93.json",
+           {{"\"1-7-0\"", "\"1-204-0\""}, {"\"1-7-2\"", "\"1-204-2\""}, {"\"1-8-2\"", "\"1-205-2\""}});
+    change("gameData1.json", "gameData1.json",
+           {{R"("machine18","index":"0","type":"autoMachine")", R"("machine93","index":"0","type":"machine")"},
+            {R"("produced":"21","addMaterial":"0","openMachine":"16")",
+             R"("produced":"204","addMaterial":"0","openMachine":"93")"},
+            {R"("addMaterial":"33","openMachine":"0","dish":"101")",
+             R"("addMaterial":"33","openMachine":"0","dish":"93")"}});
+    change("recipe1.json", "recipe1.json",
+           {{R"("ID":"205","free":"0","material":"101,8,33","shopID":"1","isFixDish":"0")",
+             R"("ID":"205","free":"0","material":"101,8,33","shopID":"1","isFixDish":"1")"}});
+    server().player().set("machines1", "93-1-1");
+    readPlayer();
+    stageLvlInfoClass& late = quiet();
+    late.machineList = "93", late.orderList = "205-1";
+    begin(1, Late);
+    guest(0, "205");
+    tapOn("material52");
+    play(3);
+    tapOn("material6");
+    EXPECT_EQ(node<Skeleton>("machine93-0").animation(), "1-205-2");
+    tapOn("machine93-0");
+    play(0.6f);
+    EXPECT_EQ(g_finishedCustomers, 1);
 }
 
 }  // namespace

@@ -1,0 +1,104 @@
+// What a player does in a level. Nobody comes there but who is put there.
+#include "fates/Fates.h"
+#include "frame/globals/CustomEvents.h"
+#include "frame/globals/LevelChoice.h"
+#include "frame/globals/LevelPlay.h"
+#include "level/gameScene.h"
+#include "level/rules/Goals.h"
+
+namespace {
+
+gameScene& level() { return *gameScene::_instance; }
+
+void until(Fates& f, const std::function<bool()>& done) {
+    for (int i = 0; i < 300 && !done(); ++i) f.play(0.1f);
+    EXPECT_TRUE(done()) << "waited in vain";
+}
+
+constexpr int Late = 17;  // with the whole kitchen
+
+void begin(Fates& f, int number = Late) {
+    constexpr int Shop = 1;
+    for (const auto& definition : g_allStageLvlInfos) {
+        if (definition->stageId != Shop || definition->lvlId != number) continue;
+        definition->customerInterval = 999;
+        definition->limitNum = 999;
+        definition->failType = std::to_string(Fail::Discarded);
+    }
+    gallery::openLevel(Shop, number);
+    until(f, [] { return level().isScheduled("timeOut"); });
+}
+
+void addGuest() {
+    level().createCustomerByOrderList(1, 1, "201,206", 999, 999);
+    g_game_playing = true;
+}
+
+void leaveByThePauseMenu(Fates& f) {
+    for (const char* button : {"pauseBtn", "returntownBtn", "OutLayout/backBtn"}) f.tap(button);
+}
+
+void loseByTheRule(Fates& f) {
+    begin(f);
+    for (const char* step : {"x-811-0,201", "x-812"}) dispatchEvent("SpecialEvent", step);
+    until(f, [&] { return f.shows("diamondsBtn"); });
+    f.play(0.6f);
+}
+
+// The level plays, or it is lost and can be tried again. That was paid for and not answered is lost, too: the server
+// has no word for it.
+void expectPlay(Fates& f, bool plays) {
+    if (MainScene::running()) return;
+    plays &= Fates::GetParam().second.command != std::string("lost");
+    const int before = g_game_limitRemains;
+    f.play(2);
+    EXPECT_EQ(g_game_limitRemains < before, plays);
+    EXPECT_EQ(f.shows("againBtn"), !plays);
+}
+
+const std::vector<Deed> deeds{
+    {.name = "CalmsTheGuests",
+     .request = 991,
+     .open = [](Fates& f) { begin(f), addGuest(), f.play(0.5f); },
+     .act = [](Fates& f) { f.tap("prop100001"); },
+     .leave = leaveByThePauseMenu,
+     .changes = {"items"}},
+    {.name = "UsesAPropFromThePause",
+     .request = 991,
+     .open = [](Fates& f) { begin(f), f.tap("pauseBtn"), f.tap("prop100003"); },
+     .act = [](Fates& f) { f.tap("continueBtn"); },
+     .leave = leaveByThePauseMenu,
+     .changes = {"items"}},
+    {.name = "BuysAPropInTheLevel",
+     .request = 980,
+     .open = [](Fates& f) { begin(f), f.tap("prop100004/addBTn"); },
+     .act = [](Fates& f) { f.tap("QuickBuyLayout/prop100004[2]/buyBtn"); },
+     .leave = leaveByThePauseMenu,
+     .changes = {"items", "diamonds"},
+     .prepare = [](Fates& f) { f.server().player().set("items", "100001-3,100003-2"); }},
+    {.name = "GoesOnForDiamonds",
+     .request = 921,
+     .open = loseByTheRule,
+     .act = [](Fates& f) { f.tap("diamondsBtn"); },
+     .leave = leaveByThePauseMenu,
+     .then = expectPlay,
+     .changes = {"diamonds"}},
+    {.name = "WinsALevel",
+     .request = 310,
+     .open = [](Fates& f) { begin(f, 12); },  // once more: the hub asks for new stars only when the player is back
+     .act =
+         [](Fates& f) {
+             g_earnedCoins = 1000;
+             g_game_limitRemains = -1;
+             f.play(0.6f);
+         },
+     .leave =
+         [](Fates& f) {
+             until(f, [&] { return f.shows("loadingPage/townBtn"); });
+             f.tap("townBtn");
+         }},
+};
+
+INSTANTIATE_TEST_SUITE_P(Level, Fates, everyFateOf(deeds), nameOfFate);
+
+}  // namespace
