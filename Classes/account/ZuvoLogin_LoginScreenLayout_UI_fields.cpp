@@ -115,7 +115,7 @@ void ZuvoLogin_LoginScreenLayout_UI::getLabelStr() {
 void ZuvoLogin_LoginScreenLayout_UI::getVerifyCodeCallBack(const std::string& phone, Button& button, int requestId) {
     if (!verifyPhoneCode(phone, false)) return;
     judgeGettingCode(button);
-    if (!takeRequestGate()) return;  // the minute is counted all the same
+    _requestAllowed = false;  // a code waits for no other answer
     _pendingCodeRequests.push_back(requestId);
     sendLoginRequest(requestId, phone);
 }

@@ -40,7 +40,8 @@ bool channelRenewsLogin() {
 }
 
 bool bringsSession(const Reply& reply) {
-    return reply.ok() && reply.size() >= FieldCount && utils::toInt(reply.text(Server));
+    const bool showsAge = !channelChecksAge() || utils::toInt(reply.text(AgeCode));
+    return reply.ok() && reply.size() >= FieldCount && utils::toInt(reply.text(Server)) && showsAge;
 }
 
 void takeSession(const Reply& reply, Field session) {

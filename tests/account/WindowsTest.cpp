@@ -3,6 +3,7 @@
 #include "account/ZuvoLogin_LoginScreenLayout_UI.h"
 #include "desktop/DesktopActivity.h"
 #include "engine/system/Files.h"
+#include "engine/system/Java.h"
 #include "engine/widgets/TextField.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/Channel.h"
@@ -15,7 +16,6 @@ using testing::IsEmpty;
 namespace {
 
 const std::string Phone = "10000000001";
-constexpr float GateSeconds = 5;  // from one request until the next may leave
 
 // Keeps the account's requests whole, without the keep-alive: they name no user and no server.
 struct AccountLink : MyWebSocket {
@@ -100,8 +100,10 @@ TEST_F(AccountWindows, TheAnswerToALoginDecidesWhoMayPlay) {
         {Channel::Zuvo, "21:4", "SameAccountLoginTipLayout", false, false},
         {Channel::Zuvo, "21:0", "mainLayout", false, false},
         {Channel::Zuvo, "21:1:1005:3", "mainLayout", false, false},
+        {Channel::Zuvo, "21:1:1005:3:1:old:abc", "mainLayout", false, false},
         {Channel::Zuvo, "191:3", "codeLoginLayout", false, false},
         {Channel::Zuvo, "201:1:1005:x:1:250000:abc", "tipsBase", false, false},
+        {Channel::Zuvo, "201:1:1005:3:1:old:abc", "tipsBase", false, false},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.reply);
@@ -127,6 +129,26 @@ TEST_F(AccountWindows, ASilentServerLeavesThePlayerTheChooser) {
 
     answer("21:1:1005:3:1:250000:abc");
     EXPECT_FALSE(shows("codeLoginLayout")) << "it would lie over the begin button";
+}
+
+TEST_F(AccountWindows, APlatformThatFailsLeavesThePlayerTheChooser) {
+    for (const char* call : {"thirdAutoLogin", "thirdLogin"}) {
+        java::answer("AppActivity", call, [](const java::Arguments&) {
+            java::enter("ZuvoNativeHelper", "loginFailed");
+            return java::Value();
+        });
+    }
+    g_RMID = "abc", g_userID = "1005", g_serverID = 3;
+    storeSession();
+    setLoginWithThirdParty(true);
+    begin(Channel::Huawei);
+    layer->loginWithRMID();
+    play(0.5f);
+    for (int attempt = 0; attempt < 2; ++attempt) press("mainLayout/touristBtn"), play(2);
+    EXPECT_TRUE(shows("mainLayout/touristBtn"));
+    EXPECT_THAT(sent(), IsEmpty());
+    play(10);
+    EXPECT_TRUE(shows("mainLayout/touristBtn"));
 }
 
 TEST_F(AccountWindows, ACodeIsSentOnlyAfterBothAgreements) {
@@ -181,24 +203,8 @@ TEST_F(AccountWindows, TheNextCodeTakesAMinuteUnlessTheServerSentNone) {
     fill("accountEditBox", Phone);
     press("getCodeBtn");
     answer("171:0");
-    play(GateSeconds);
     press("getCodeBtn");
     EXPECT_THAT(sent(), ElementsAre("17:" + Phone, "17:" + Phone));
-}
-
-TEST_F(AccountWindows, ACodeAskedForTooSoonIsWaitedForButNotSent) {
-    show(&Layer::createPassWordLoginLayout);
-    press("PassWordLoginLayout/labelLayout");
-    fill("accountEditBox", Phone);
-    press("getCodeBtn");
-    answer("171:0");
-    press("getCodeBtn");
-    play(0.8f);
-    EXPECT_TRUE(sees("59秒"));
-    play(60);
-    EXPECT_THAT(sent(), ElementsAre("17:" + Phone));
-    press("getCodeBtn");
-    EXPECT_THAT(sent(), ElementsAre("17:" + Phone));
 }
 
 TEST_F(AccountWindows, ANewPasswordIsCheckedBeforeItsDigestLeaves) {
