@@ -10,7 +10,7 @@ std::string cards(const Player& player, const std::string& name) {
     Texts entries;
     for (const std::string& id : player.ids(name)) {
         const Neighbour n = findNeighbour(player, id);
-        entries.push_back(joined('-', n.id, n.name, n.skin, n.frame, n.mapScore, n.skin, n.likes, 0, n.theme));
+        entries.push_back(joined('-', n.id, n.name, n.avatar, n.frame, n.mapScore, n.skin, n.likes, 0, n.theme));
     }
     return list('&', entries);
 }

@@ -18,15 +18,17 @@ Neighbour self(const Player& p) {
             p.number("appearance"),
             p.text("avatarFrame"),
             p.text("shops"),
-            p.text("theme")};
+            p.text("theme"),
+            p.text("avatar"),
+            {p.text("skins"), p.text("avatars"), p.text("avatarFrames"), p.text("pets"), p.text("themes")}};
 }
 
 std::string rankEntry(size_t place, const Neighbour& n) {
-    std::string shops = n.shops;
-    std::replace(shops.begin(), shops.end(), ',', '&');
-    return joined('-', place, n.id, n.stars, n.hardStars, n.name, n.skin, n.frame, n.likes, shops, n.challenge, n.skin,
-                  n.mapScore, 0, n.shopScore, n.appearance, joined('|', n.skin, n.skin, n.frame, n.pet, n.theme),
-                  n.theme);
+    std::string entry =
+        joined('-', place, n.id, n.stars, n.hardStars, n.name, n.avatar, n.frame, n.likes, n.shops, n.challenge, n.skin,
+               n.mapScore, 0, n.shopScore, n.appearance, list('|', n.owned), n.theme);
+    std::ranges::replace(entry, ',', '&');  // which would end the entry
+    return entry;
 }
 
 constexpr std::pair<const char*, int64_t Neighbour::*> rankings[] = {
@@ -48,8 +50,8 @@ std::string ranking(std::vector<Neighbour> players, int64_t Neighbour::*score) {
 
 Answer profile(Player& player, const Request& request) {
     const Neighbour n = findNeighbour(player, request.text(0));
-    return ok(n.id, n.name, n.skin, n.frame, n.theme, n.likes, n.shops, n.challenge, n.skin, n.stars, n.hardStars,
-              n.mapScore, 0, n.shopScore, n.appearance, n.skin, n.skin, n.frame, n.pet, n.theme);
+    return ok(n.id, n.name, n.avatar, n.frame, n.theme, n.likes, n.shops, n.challenge, n.skin, n.stars, n.hardStars,
+              n.mapScore, 0, n.shopScore, n.appearance, list(':', n.owned));
 }
 
 Answer allRankings(Player& player, const Request&) {

@@ -8,7 +8,7 @@ namespace devserver {
 struct Neighbour {
     std::string id;
     std::string name;
-    std::string skin;  // the portrait shows it, too
+    std::string skin;
     std::string pet;
     int64_t likes = 0;
     int64_t stars = 0;
@@ -20,6 +20,8 @@ struct Neighbour {
     std::string frame = "1";
     std::string shops = "1";
     std::string theme = "1";
+    std::string avatar = skin;
+    Texts owned = {skin, avatar, frame, pet, theme};  // the lists of each kind
 };
 
 const std::vector<Neighbour>& neighbours();
