@@ -2,6 +2,7 @@
 
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
+#include "frame/services/TaskQueue.h"
 #include "net/Message.h"
 
 namespace {
@@ -44,6 +45,12 @@ void RankLayout::update(float) {
                       RankModel::getInstance()->parseData(reply);
                       showRanking(_type);
                   }}});
+}
+
+// The popups of the player's places find it open where they would stand, and wait for it.
+void RankLayout::closeLayout(std::function<void()> onClosed) {
+    TaskQueue::getInstance()->finishTask("Rank");
+    SocialWindow::closeLayout(std::move(onClosed));
 }
 
 void RankLayout::showRanking(RankType type) {

@@ -9,6 +9,7 @@ class RankLayout : public SocialWindow {
     static std::shared_ptr<RankLayout> create() { return make<RankLayout>(); }
     bool init() override;
     void update(float) override;
+    void closeLayout(std::function<void()> onClosed = {}) override;
 
   private:
     void showRanking(RankType type);

@@ -23,16 +23,29 @@ constexpr const char* PanelSound = "se_ui_btn_1.mp3";
 constexpr const char* TabKeys[RankingCount] = {"gui_Rank_Tab_Likes", "gui_Rank_Tab_Stars", "gui_Rank_Tab_Challenge",
                                                "gui_Rank_Tab_Town"};
 
-// Each of the reward panel's two sections shows five times 300 diamonds, in two rows.
-void createRewardSection(const Canvas& c, int section, const char* titleKey, float top) {
-    constexpr int Rewards = 5, Columns = 3, Diamonds = 300;
+constexpr int RewardColumns = 3;
+constexpr float RewardRow = 0.072f;
+
+// A section of the reward panel is as high as its rows need, of which one is always there.
+float sectionHeight(const std::vector<std::string>& rewards) {
+    return 0.1f + (int(rewards.size()) > RewardColumns ? RewardRow : 0);
+}
+
+// What is no diamonds leaves its place empty.
+void createRewardSection(const Canvas& c, int section, const char* titleKey, const std::vector<std::string>& rewards,
+                         float top) {
+    constexpr float Column = 0.145f;
     c.text("secondTitleLabel" + std::to_string(section), getLanTextByCode(titleKey),
            {.at = {0.2075f, top - (section == 1 ? 0.036f : 0.037f)}, .height = 0.022f, .z = 1, .color = SocialInk});
-    for (int i = 0; i < Rewards; ++i) {
-        const Vec2 at{0.045f + 0.145f * float(i % Columns), top - 0.087f - 0.072f * float(i / Columns)};
+    const int columns = std::min(int(rewards.size()), RewardColumns);
+    for (int i = 0; i < int(rewards.size()); ++i) {
+        const std::vector<std::string> parts = utils::strSplit(rewards[size_t(i)], "-");
+        if (parts.size() != 2 || parts[0] != "d") continue;
+        const Vec2 at{0.19f + Column * (float(i % RewardColumns) - float(columns - 1) / 2),
+                      top - 0.087f - RewardRow * float(i / RewardColumns)};
         c.picture("diamond", "RankLayout_diamond.png", {.at = at, .height = 0.04f, .z = 1});
         c.text(
-            "diamondLabel", "x" + std::to_string(Diamonds),
+            "diamondLabel", "x" + parts[1],
             {.at = at + Vec2{0.03f, 0}, .height = 0.022f, .anchor = {0, 0.5f}, .z = 1, .outline = {1, {53, 15, 15}}});
     }
 }
@@ -131,8 +144,7 @@ void RankLayout_Pos::refreshContent() {
 void RankLayout_Pos::openProfileLayout(const rankInfo& entry) const {
     if (entry.userID == g_userID) return;
     AudioMgr::playEffect("se_playerPageWindow_open_tolvane.mp3");
-    for (const RankInfo& known : RankModel::getInstance()->getRankInfoByType(RankType::AllStars))
-        if (known.userId == entry.userID) return showProfile(known);
+    if (const RankInfo* const known = RankModel::getInstance()->findPlayer(entry.userID)) return showProfile(*known);
     showProfile({.userId = entry.userID,
                  .name = entry.nickname,
                  .avatar = std::to_string(entry.avatar),
@@ -144,16 +156,19 @@ void RankLayout_Pos::openProfileLayout(const rankInfo& entry) const {
 }
 
 void RankLayout_Pos::createRewardPanel() {
-    constexpr float Height = 0.4f, Section = 0.172f;
+    const std::vector<std::string> first = utils::strSplit(firstRewards, ",");
+    const std::vector<std::string> second =
+        secondRewards == "null" ? std::vector<std::string>() : utils::strSplit(secondRewards, ",");
+    const float height = 0.056f + sectionHeight(first) + sectionHeight(second);
     AudioMgr::playEffect(PanelSound);
     const Canvas window = Canvas(*this).with(Fonts::Title);
     const Canvas over = window.in(window.panel("tempLayout", {.at = window.middle(), .height = 1, .width = 3, .z = 999},
                                                [this] { removeChild("tempLayout"); }));
     const Canvas c = over.in(
-        over.panel("tempBaseLayout", {.at = {1.958f, 0.254f}, .height = Height, .width = 0.415f, .anchor = {0.5f, 0}}));
-    c.picture("base", "RankLayout_rewardBase222.png", {.at = c.middle(), .height = Height, .width = 0.45f});
-    createRewardSection(c, 1, "gui_Leaderboard_Container_Reward", Height);
-    createRewardSection(c, 2, "gui_Leaderboard_Container_Reward_2", Height - Section);
+        over.panel("tempBaseLayout", {.at = {1.958f, 0.254f}, .height = height, .width = 0.415f, .anchor = {0.5f, 0}}));
+    c.picture("base", "RankLayout_rewardBase222.png", {.at = c.middle(), .height = height, .width = 0.45f});
+    createRewardSection(c, 1, "gui_Leaderboard_Container_Reward", first, height);
+    createRewardSection(c, 2, "gui_Leaderboard_Container_Reward_2", second, height - sectionHeight(first));
 }
 
 void RankLayout_Pos::createPortraitDetailInfoCase(const rankInfo& player) {

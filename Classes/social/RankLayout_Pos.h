@@ -14,6 +14,10 @@ class RankLayout_Pos : public BaseLayout {
 
     void rankWindow(int kind);  // the popup of that ranking and those after it; the window then leaves
 
+    // What the reward panel lists: diamonds, as "d-300,d-50", or "null".
+    std::string firstRewards = "d-300,d-300,d-300,d-300,d-300";
+    std::string secondRewards = firstRewards;
+
     // Nothing in the game calls for these three.
     void createPortraitDetailInfoCase(const rankInfo& player);
     void rankChangeIn3(ScrollView& list, int former, int now, const rankInfo& own);  // into the top three

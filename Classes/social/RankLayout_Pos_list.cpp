@@ -248,9 +248,8 @@ void RankLayout_Pos::rankChangeIn3(ScrollView& list, int former, int now, const 
             for (int i = 0; i <= LastPlaceInSight - former; ++i) {
                 Node* const row = rowOf(list, former + i);
                 if (!row) continue;
-                row->setPosition(c.point(slotOf(list, FirstRowPlace + i + 1)));
-                row->runAction(
-                    sequence(delay(Pause), easeOut(moveTo(Slide, c.point(slotOf(list, FirstRowPlace + i))), 2)));
+                row->setPosition(c.point(slotOf(list, former + i + 1)));
+                row->runAction(sequence(delay(Pause), easeOut(moveTo(Slide, c.point(slotOf(list, former + i))), 2)));
             }
             Node* const left = find("RankLayout/leftContent");
             entry.place = now;

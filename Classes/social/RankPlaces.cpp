@@ -16,7 +16,7 @@ enum Field : size_t {
     Avatar,
     Frame,
     Likes,
-    Former,
+    Former,  // counts in the challenge alone; RankModel takes the same field as the opened shops, in every ranking
     Challenge,
     Skin,
     TownScore,

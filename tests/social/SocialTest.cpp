@@ -4,6 +4,7 @@
 #include "frame/services/TaskQueue.h"
 #include "net/Message.h"
 #include "net/models/FriendLayout_UI_friendInfoClass.h"
+#include "net/models/RankModel.h"
 #include "net/models/mailInfoClass.h"
 #include "social/FriendLayout_UI.h"
 #include "social/MailLayout_UI.h"
@@ -105,16 +106,69 @@ TEST_F(Places, TheListMovesThePlayersRowAndEveryWayOutFreesTheHub) {
 
     arrive();
     play(2);
+    RankModel::getInstance()->parseData(
+        Reply("9201:1:u:1:likes.0-902-50-3-name902-2-1-7-1-2468-100-860-0-45-70-100|2|1|0|1-1"));
     tap("createLeftInfo2/portraitSpr");
     play(0.5f);
+    EXPECT_TRUE(sees("2468")) << "the leaderboard knows more of that player";
     tap("ProfileLayout/content/visitBtn");
     expectHubFree();
 
-    arrive();
+    arrive().secondRewards = "d-50,x-1,d-7";
     play(0.1f);
     tap("rankBtn0");
     tap("rewardBtn");
+    EXPECT_TRUE(shows("diamondLabel[7]") && sees("x300") && sees("x50") && sees("x7"));
+    EXPECT_FALSE(shows("diamondLabel[8]") || sees("x1"));
     tap("20,20");
+    tap("closeBtn");
+    expectHubFree();
+}
+
+TEST_F(Places, EveryChangeBringsTheRowsToTheirPlaces) {
+    g_rankWindowAppear = true;
+    const auto row = [this](int place) -> Node& { return node("rankSv/rankCase" + std::to_string(place)); };
+    const auto lies = [&](int place) {
+        return std::tuple(row(place).position(), row(place).scale(), row(place).opacity());
+    };
+    for (const auto& [former, now] : {std::pair{7, 5}, {0, 40}, {30, 31}, {2, 6}}) {
+        SCOPED_TRACE(testing::Message() << former << " to " << now);
+        g_starRankInfo = ranking(60, now), g_rank_starFormeRank = former;
+        arrive();
+        const auto home = lies(now), neighboursHome = lies(now + 1);
+        bool moved = false;
+        for (int i = 0; i < 30; ++i) play(0.1f), moved |= lies(now) != home;
+        EXPECT_TRUE(moved);
+        EXPECT_EQ(lies(now), home);
+        EXPECT_EQ(lies(now + 1), neighboursHome);
+        tap("closeBtn");
+        expectHubFree();
+    }
+
+    g_starRankInfo = ranking(60, 2), g_rank_starFormeRank = 2;
+    RankLayout_Pos& window = arrive();
+    play(1);
+    const auto home = lies(7);
+    window.rankChangeIn3(node<ScrollView>("rankSv"), 6, 2, readRanking(Ranking::Stars)[1]);
+    play(2);
+    EXPECT_EQ(lies(7), home);
+    EXPECT_TRUE(shows("createLeftInfo2/portraitSpr"));
+    EXPECT_FALSE(shows("tempCreate7"));
+    Label& label = node<Label>("createLeftInfo2/score");
+    window.numScroll(label, 10, 7);
+    play(1);
+    EXPECT_EQ(label.text(), "8");
+    play(1);
+    EXPECT_EQ(label.text(), "7");
+}
+
+TEST_F(Places, TheOpenLeaderboardHoldsThePopupsBackUntilItCloses) {
+    TaskQueue::getInstance()->addTask("Rank", [] {});
+    TaskQueue::getInstance()->addTask("Next", [this] { ++nextTasks; });
+    open<RankLayout>();
+    TaskQueue::getInstance()->startRun();
+    play(1);
+    EXPECT_EQ(nextTasks, 0);
     tap("closeBtn");
     expectHubFree();
 }
@@ -137,10 +191,15 @@ TEST(RankChanges, AreChosenByBothPlaces) {
 }
 
 TEST_F(VeteranGame, TheLeaderboardAsksOnceAMinuteAndShowsThePlayerAmongTheNeighbours) {
+    server().player().set("pet", "200004,200006");
     open<RankLayout>();
     tap("tab2");
     EXPECT_EQ(node<Label>("rows/row0/name").text(), "桃子");
     EXPECT_TRUE(shows("ownRow/place"));
+    const RankInfo* const own = RankModel::getInstance()->getPlayerSelfRankInfo(RankType::Likes);
+    ASSERT_TRUE(own);
+    EXPECT_THAT(own->ownedSkins, testing::ElementsAre("100", "101"));
+    EXPECT_THAT(own->ownedPets, testing::SizeIs(testing::Ge(4u)));
     tap("closeBtn");
     play(1);
     EXPECT_TRUE(hubIsIn());

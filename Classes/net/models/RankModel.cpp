@@ -13,25 +13,26 @@ namespace {
 constexpr float UpdateEvery = 60;  // seconds
 constexpr size_t FirstGroup = 4;   // of a reply's fields
 
-const Fields<RankInfo> rankEntry{{
-                                     {0, &RankInfo::rank},
-                                     {1, &RankInfo::userId},
-                                     {2, &RankInfo::allStars},
-                                     {3, &RankInfo::allHardStars},
-                                     {4, &RankInfo::name},
-                                     {5, &RankInfo::avatar},
-                                     {6, &RankInfo::avatarFrame},
-                                     {7, &RankInfo::greet},
-                                     {8, &RankInfo::openedShops},
-                                     {9, &RankInfo::challenge},
-                                     {10, &RankInfo::skin},
-                                     {11, &RankInfo::mapScore},
-                                     {12, &RankInfo::coloredName},
-                                     {13, &RankInfo::shopScore},
-                                     {14, &RankInfo::appearance},
-                                     {16, &RankInfo::profileTheme},
-                                 },
-                                 "&"};
+const Fields<RankInfo> rankEntry{
+    {
+        {0, &RankInfo::rank},
+        {1, &RankInfo::userId},
+        {2, &RankInfo::allStars},
+        {3, &RankInfo::allHardStars},
+        {4, &RankInfo::name},
+        {5, &RankInfo::avatar},
+        {6, &RankInfo::avatarFrame},
+        {7, &RankInfo::greet},
+        {8, &RankInfo::openedShops},  // RankPlaces knows another meaning, for the challenge
+        {9, &RankInfo::challenge},
+        {10, &RankInfo::skin},
+        {11, &RankInfo::mapScore},
+        {12, &RankInfo::coloredName},
+        {13, &RankInfo::shopScore},
+        {14, &RankInfo::appearance},
+        {16, &RankInfo::profileTheme},
+    },
+    "&"};
 constexpr size_t OwnedLists = 15;
 const Fields<RankInfo> ownedLists{{
                                       {0, &RankInfo::ownedSkins},
@@ -132,6 +133,14 @@ const std::vector<RankInfo>& RankModel::getRankInfoByType(RankType type) const {
 const RankInfo* RankModel::getPlayerSelfRankInfo(RankType type) const {
     for (const RankInfo& info : getRankInfoByType(type)) {
         if (info.userId == g_userID) return &info;
+    }
+    return nullptr;
+}
+
+const RankInfo* RankModel::findPlayer(const std::string& userId) const {
+    for (const auto& [type, ranking] : rankLists) {
+        const auto found = std::ranges::find(ranking, userId, &RankInfo::userId);
+        if (found != ranking.end()) return &*found;
     }
     return nullptr;
 }

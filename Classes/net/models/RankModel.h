@@ -40,8 +40,9 @@ class RankModel : public Model<RankModel> {
 
     bool needUpdateData() const;  // rankings are asked for once a minute at most
     const std::vector<RankInfo>& getRankInfoByType(RankType type) const;
-    const RankInfo* getPlayerSelfRankInfo(RankType type) const;  // null when the player isn't in it
-    void setLikedSomeOne(const std::string& userId);             // counts at once, before the server says so
+    const RankInfo* getPlayerSelfRankInfo(RankType type) const;   // null when the player isn't in it
+    const RankInfo* findPlayer(const std::string& userId) const;  // in any of them, or null
+    void setLikedSomeOne(const std::string& userId);              // counts at once, before the server says so
 
     bool isRewardInfoGet() const { return !rankRewards.empty(); }
     const RankReward* getRewardInfoByRankType(RankType type) const;  // or null
