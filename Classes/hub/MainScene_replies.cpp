@@ -47,10 +47,14 @@ void receiveRelogin(MainScene& hub, const Reply& reply) {
 }
 
 void receiveNewName(const Reply& reply) {
-    settleName(reply.ok());
     if (!reply.ok()) return GlobalTipsLayer(getLanTextByCode("gui_nicknameContainIllegalChar"));
     if (reply.size() < 5) return;
     readNewName(reply);
+    if (!reply.asked(0).empty()) {  // the opening story's name costs nothing
+        payForName();
+        GlobalTipsLayer(getLanTextByCode("gui_Option_Float_Change_Name_Success"));
+    }
+    dispatchEvent(OwnNameChange);
     g_openSpecificLayout = OpenLayout::RefreshTopLeftBar;
 }
 
@@ -171,7 +175,7 @@ void MainScene::receiveGreetInfo(const Reply& reply) {
 }
 
 void MainScene::receiveFriendRequest(const Reply& reply) {
-    if (reply.ok()) return TipsLayer(getLanTextByCode("gui_Friend_Float_Add_Send_2"));
+    if (reply.ok()) return GlobalTipsLayer(getLanTextByCode("gui_Friend_Float_Add_Send_2"));
     if (reply.size() >= 5) GlobalTipsLayer(reply.text(4));
 }
 

@@ -75,7 +75,7 @@ const Row rows[] = {
     {807, 6, anythingAnd(WeeklyShare)},
     {805, 6, Anything},
     // The rest
-    {202, 5, {Player}},
+    {202, 5, {Player, Props}},
     {1013, 5, Anything},
     {501, 9, {Player, Props, Ads}},
 };

@@ -35,20 +35,12 @@ AssetsMap readFileList(const std::string& body, const Log& log) {
     return files;
 }
 
-// The game's own resource address comes back afterwards.
+// Later downloads come from there as well, until the next start.
 void download(AssetsMap files, const Log& log) {
-    static std::optional<std::string> gamesAddress;
     AssetsMgr& assets = *AssetsMgr::getInstance();
-    if (!gamesAddress) gamesAddress = assets._downloadUrl;
     assets._downloadUrl = linkConfig().developmentFiles;
-    const auto ending = [&assets, log](const char* words) {
-        return [&assets, log, words] {
-            assets._downloadUrl = *std::exchange(gamesAddress, {});
-            log(words);
-        };
-    };
     assets.downloadAndVerifyFiles(
-        std::move(files), [](uint64_t) {}, [] {}, ending("下载成功"), ending("下载失败"));
+        std::move(files), [](uint64_t) {}, [] {}, [log] { log("下载成功"); }, [log] { log("下载失败"); });
 }
 
 void toggle(const char* path) {

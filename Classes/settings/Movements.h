@@ -8,3 +8,4 @@
 
 void LayoutAppear(Node& node);
 void LayoutDisappear(Node& node, std::function<void()> onGone = {});  // called just before it is removed
+void pencilShakeAction(Node& node);  // now and then, forever, as a hint that something can be written there

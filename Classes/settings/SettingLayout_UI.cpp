@@ -11,13 +11,14 @@
 #include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"
 #include "frame/globals/TownMap.h"
+#include "frame/player/Names.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/services/GameHelper.h"
+#include "frame/windows/Popups.h"
 #include "frame/windows/StrokedText.h"
-#include "frame/windows/TipsLayout.h"
 #include "frame/windows/shieldLayer.h"
 #include "login/LanguageLayout.h"
-#include "net/Message.h"
+#include "profile/card/Renaming.h"
 #include "settings/Movements.h"
 
 namespace {
@@ -80,6 +81,7 @@ void SettingLayout_UI::loadFixedResources() {
 
 void SettingLayout_UI::update(float) {
     if (std::exchange(g_settingLayoutRefresh, 0)) createSettingLayout();
+    if (TextField* const field = nameField()) readName(*field);
 }
 
 void SettingLayout_UI::createSettingLayout() {
@@ -91,8 +93,7 @@ void SettingLayout_UI::createSettingLayout() {
     const Canvas c(panel);
     c.picture("baseSpr", "SettingLayout_mainBase22.png", {.at = {0.623f, 0.366f}, .height = 0.732f, .z = 1});
     c.button("closeBtn", "SettingLayout_closeBtn22.png",
-             {.at = {1.176f, 0.625f}, .height = 0.112f, .z = 8, .zoom = true},
-             [this, name = g_player_name] { close(name); });
+             {.at = {1.176f, 0.625f}, .height = 0.112f, .z = 8, .zoom = true}, [this] { close(); });
     windowTitle(c, "titleLayout", getLanTextByCode("gui_Option_Title_Option"),
                 {.at = {0.636f, 0.634f}, .z = 3, .outline = {1, {164, 80, 25}}});
     createDropSwitch(c);
@@ -148,20 +149,36 @@ void SettingLayout_UI::createButtons(const Canvas& panel) {
            {.at = {0.876f, 0.273f}, .height = 0.052f, .z = 2, .color = Cream, .shrink = 0.16f});
 }
 
-void SettingLayout_UI::close(const std::string& formerName) {
+void SettingLayout_UI::close() {
+    if (TextField* const field = nameField()) field->closeKeyboard();
     removeShieldBeside(*this);
-    if (!g_player_name.empty() && g_player_name != formerName) {
-        request(202, g_player_name);
-        TipsLayer(getLanTextByCode("gui_Option_Float_Change_Name_Success"));
-    }
+    takeTypedName();
     AudioMgr::playEffect(Sounds::HideWindow);
     unscheduleUpdate();
     LayoutDisappear(*this);
 }
 
-void SettingLayout_UI::TipsLayer(const std::string& text) const {
-    const Canvas scene(*parent());
-    scene.put("mainUILayout", TipsLayout::create(text, 0.1f), {.at = scene.middle(), .z = 9999999});
+// --- The name -----------------------------------------------------------------------------------------------------
+
+void SettingLayout_UI::modifyNickNameBtnTouch() {
+    AudioMgr::playEffect(Sounds::Click);
+    if (TextField* const field = nameField()) field->openKeyboard();
+}
+
+void SettingLayout_UI::readName(TextField& field) {
+    if (field.text() == _pendingName) return;
+    if (!isShortName(field.text())) return field.setText(_pendingName);
+    _pendingName = field.text();
+    if (isNameAllowed(_pendingName)) return;
+    AudioMgr::playEffect("se_normalTips_interAcitonGlitch_tolvane.mp3");
+    GlobalTipsLayer(getLanTextStoryByCode("story_enter_name_16"));
+    _pendingName.clear();
+    field.setText("");  // the hint is the name that stays
+}
+
+void SettingLayout_UI::takeTypedName() const {
+    if (_pendingName.empty() || _pendingName == g_player_name) return;
+    canPayForName() ? askForName(_pendingName) : GlobalTipsLayer(getLanTextByCode("gui_ChangeName_LackTime"));
 }
 
 // --- Music and sounds ---------------------------------------------------------------------------------------------
@@ -199,7 +216,8 @@ void SettingLayout_UI::setStep(size_t row, int step) {
 void SettingLayout_UI::tickBtnTouch(size_t row) {
     const bool on = _soundOn[row] = !_soundOn[row];
     if (!on) settings::setInt(soundRows[row].formerStep, _volumeSteps[row]);
-    setStep(row, on ? settings::getInt(soundRows[row].formerStep) : 0);
+    const int former = settings::getInt(soundRows[row].formerStep);  // the pause menu keeps none
+    setStep(row, !on ? 0 : former > 0 ? former : VolumeSteps);
     if (on && row == Music) playTownMusic();
     createVoiceSettingLayout();
     AudioMgr::playEffect(Sounds::Click);

@@ -14,13 +14,18 @@ class SettingLayout_UI : public BaseLayout {
 
     void createShareLayout();  // a page with a fixed picture to share, which no button opens
 
+    // The panel has no field for the name. One that is put there, as "textfield2", renames the player at closing.
+    void modifyNickNameBtnTouch();
+
   private:
     void loadFixedResources();
     void createSettingLayout();
     void createDropSwitch(const Canvas& c);
     void createButtons(const Canvas& c);
-    void close(const std::string& formerName);
-    void TipsLayer(const std::string& text) const;
+    void close();
+    TextField* nameField() { return find<TextField>("SettingLayout/textfield2"); }
+    void readName(TextField& field);
+    void takeTypedName() const;
 
     // Row 0 is the music, row 1 the sounds.
     void createVoiceSettingLayout();
@@ -37,4 +42,5 @@ class SettingLayout_UI : public BaseLayout {
 
     std::array<bool, 2> _soundOn{};
     std::array<int, 2> _volumeSteps{};
+    std::string _pendingName;  // typed, and fit so far
 };

@@ -1,4 +1,5 @@
 // What opens over the panel: the two documents, the gift code and the share page.
+#include "engine/stage/Director.h"
 #include "engine/widgets/WebView.h"
 #include "frame/basics/Language.h"
 #include "frame/basics/NodeTree.h"
@@ -9,7 +10,7 @@
 #include "frame/services/GameHelper.h"
 #include "frame/services/ShareManager.h"
 #include "frame/windows/shieldLayer.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 #include "settings/Movements.h"
 #include "settings/SettingLayout_UI.h"
 
@@ -17,6 +18,7 @@ namespace {
 
 constexpr float ConfirmRest = 2;
 constexpr size_t ShortestCode = 2;
+constexpr int GiftCode = 1013;
 
 struct Document {
     const char* node;
@@ -140,8 +142,8 @@ void SettingLayout_UI::popupRedeemCodeLayout() {
     Button& confirm = c.button("confirmBtn", "SettingLayout_redeemCodeLayout_confirmBtn.png",
                                {.at = {0.883f, 0.325f}, .height = 0.087f}, {});
     confirm.onClick([&code, &confirm] {
-        if (code.text().size() < ShortestCode) return;
-        request(1013, GameHelper::getChannelId(), code.text());
+        if (code.text().size() < ShortestCode || isAnswerOwed(nullptr, GiftCode)) return;
+        requestFor(runningScene(), GiftCode, GameHelper::getChannelId(), code.text());  // which shows what it brings
         limitClick(&confirm, ConfirmRest);
     });
     c.text("confirmTxt", getLanTextByCode("gui_Select_exchangeLabel2"),

@@ -52,6 +52,12 @@ TEST_F(Card, CarriesThreePetsOfTheFirstKindAtMost) {
     tap("pet1"), tapAndWait("restBtn");
     EXPECT_TRUE(sees("最多携带3只宠物"));
     EXPECT_FALSE(shows("confirmBtn"));
+
+    tap("pet0[2]"), tapAndWait("restBtn");
+    tapAndWait("confirmBtn");
+    EXPECT_EQ(g_player_usingPet, "200004,200007");
+    tap("pet1"), tapAndWait("restBtn");
+    EXPECT_TRUE(shows("confirmBtn")) << "there is room again";
 }
 
 TEST_F(Card, ARefusedNameCostsNothing) {
@@ -65,8 +71,10 @@ TEST_F(Card, ARefusedNameCostsNothing) {
 
     tap("changeNameBtn");
     rename("一二三四五六七八九");
+    tapAndWait("changeNameWindow/changeBtn");
+    rename(name);
     EXPECT_EQ(g_player_name, name);
-    node<TextField>("textfield2").setText("");
+    EXPECT_EQ(g_player_freeChangeNameTime, 1) << "the name that stays is no new one";
     rename("一二三四五六七八");
     EXPECT_EQ(server().player().text("name"), "一二三四五六七八");
     EXPECT_EQ(g_player_freeChangeNameTime, 0);
@@ -117,6 +125,14 @@ TEST_F(Hub, AFriendsCardLeadsToTheirTown) {
     EXPECT_FALSE(scene().child("ProfileLayout"));
     EXPECT_FALSE(scene().child("FriendLayout"));
     EXPECT_TRUE(scene().child("VisitFriendLayout_UI"));
+}
+
+TEST_F(Hub, TheAnswerToAFriendRequestLiesOverTheCard) {
+    ProfileLayout::openLayout({.userId = "1002", .name = "小麦"}, ProfileLayout::NotGiven, false);
+    play(0.5f);
+    tap("ProfileLayout/content/addFriendBtn");
+    play(0.2f);
+    EXPECT_EQ(scene().children().back()->name(), "mainUILayout");
 }
 
 TEST_F(Game, TheHamsterCountsTheCoinsUpAndOutlivesItsWindow) {

@@ -1,9 +1,11 @@
+#include "data/LanguageTexts.h"
 #include "engine/system/Files.h"
 #include "engine/system/Java.h"
 #include "engine/system/Settings.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
+#include "frame/globals/Screens.h"
 #include "frame/services/AssetsMgr.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/services/ShareManager.h"
@@ -11,6 +13,7 @@
 #include "net/LinkConfig.h"
 #include "net/Message.h"
 #include "settings/GMLayout.h"
+#include "settings/Movements.h"
 #include "settings/SettingLayout_ChooseLanguageWindow_UI.h"
 #include "settings/SettingLayout_UI.h"
 #include "settings/SettingTipLayout_UI.h"
@@ -18,7 +21,10 @@
 #include "support/LoopbackServer.h"
 
 TEST_F(Game, ASoundRowComesBackAtItsFormerStepAndTheSwitchesAreKept) {
+    AudioMgr::setEffectVolume(0);  // as the pause menu does, which keeps no step
     open<SettingLayout_UI>();
+    tap("tickBtn1");
+    EXPECT_EQ(g_music_effect, 1);
     tap("voiceBtn1[4]");
     tap("tickBtn1");
     EXPECT_EQ(g_music_effect, 0);
@@ -116,6 +122,38 @@ TEST_F(Game, AShareReportRunsTheCallbackOfTheLastPictureThatWasThere) {
     java::enter("PayHelper", "shareCallBack");
     play(0.1f);
     EXPECT_TRUE(g_share_isGotWeeklyReward);
+    share_game();
+    EXPECT_EQ(shared, " ") << "what is shared is not the game's choice";
+}
+
+TEST_F(Game, AFieldForTheNameRenamesThePlayerOnceAtClosing) {
+    const std::string name = g_player_name = "小满";
+    folder.put("shieldWordLan0.json", R"({"data":[{"ID":"1","name":"bad"}]})");
+    g_allTextStoryLanguage = readLanDesFromJsonWithKey(languageFile("storyText"));
+    SettingLayout_UI& window = open<SettingLayout_UI>();
+    const Canvas panel(*window.child("SettingLayout"));
+    TextField& field = panel.field("textfield2", name, {.at = {0.3f, 0.4f}, .height = 0.05f, .width = 0.4f, .z = 9});
+    pencilShakeAction(field);
+    play(5.1f);
+    EXPECT_NEAR(field.rotation(), 15, 3);
+    field.stopAllActions();
+
+    for (const auto& [typed, left] : {std::pair{"bad", ""}, {"一二三四五六七八九", ""}, {"小橙", "小橙"}}) {
+        window.modifyNickNameBtnTouch();
+        type(typed);
+        play(0.1f);
+        EXPECT_EQ(field.text(), left);
+    }
+    tap("SettingLayout/closeBtn");
+    play(1);
+    EXPECT_EQ(server().lastRequest(), "202:小橙");
+    EXPECT_EQ(g_player_name, name) << "the server hasn't agreed yet";
+
+    open<SettingLayout_UI>();
+    g_player_name = "小橙";
+    tap("SettingLayout/closeBtn");
+    play(1);
+    EXPECT_EQ(server().requests.size(), 1u);
 }
 
 TEST_F(Game, ABindingConflictIsShownOnlyWhenItIsWhole) {
@@ -159,7 +197,7 @@ TEST_F(Game, TheDebugPanelsOutlinesFollowTheKitchensThingsAndGoWithThem) {
     EXPECT_FALSE(layer.child("aabb"));
 }
 
-TEST_F(Game, TheDebugPanelsDownloadStaysInTheGamesFolderAndGivesTheResourceAddressBack) {
+TEST_F(Game, TheDebugPanelsDownloadStaysInTheGamesFolderAndLaterOnesComeFromThereToo) {
     const LoopbackServer host([](LoopbackServer::Connection& connection) {
         const bool listing = connection.readHead().find("getAllRes") != std::string::npos;
         const std::string md5 = R"("md5":"0cc175b9c0f1b6a831c399e269772661")";
@@ -167,11 +205,10 @@ TEST_F(Game, TheDebugPanelsDownloadStaysInTheGamesFolderAndGivesTheResourceAddre
         connection.write("HTTP/1.0 200 OK\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
     });
     linkConfig().developmentFiles = "http://" + host.host() + "/";
-    AssetsMgr::getInstance()->_downloadUrl = "the game's";
     open<GMLayout>();
     tap("downloadResBtn");
     EXPECT_TRUE(waitUntil([&] { return sees("下载成功"); }));
     EXPECT_TRUE(sees("正在下载文件:../b"));
     EXPECT_EQ(files::read("a"), "a");
-    EXPECT_EQ(AssetsMgr::getInstance()->_downloadUrl, "the game's");
+    EXPECT_EQ(AssetsMgr::getInstance()->_downloadUrl, linkConfig().developmentFiles);
 }

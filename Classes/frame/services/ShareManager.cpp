@@ -33,3 +33,5 @@ void ShareManager::shareImage(const std::string& path, const std::string& target
 void ShareManager::shareSuccess() const {
     if (const std::function<void()> callback = _shareCallback) callback();
 }
+
+void share_game() { java::call("AppActivity", "shareGame"); }

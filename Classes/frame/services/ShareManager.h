@@ -16,3 +16,5 @@ class ShareManager {
   private:
     std::function<void()> _shareCallback;
 };
+
+void share_game();  // whatever the Java side chooses

@@ -9,6 +9,7 @@
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
+#include "frame/globals/CustomEvents.h"
 #include "frame/globals/Player.h"
 #include "frame/player/Ownership.h"
 #include "frame/player/Picks.h"
@@ -50,7 +51,8 @@ void ProfileLayout::openLayout(const PlayerInfo& info, int type, bool preview) {
 bool ProfileLayout::init() {
     if (!BaseLayout::init()) return false;
     loadFixedResources();
-    listen(OwnNameChange, [this](const EventData&) { showOwnName(); });
+    for (const char* change : {OwnNameChange, Events::StatesRenewed})
+        listen(change, [this](const EventData&) { showOwnName(); });
     scheduleUpdate();
     return true;
 }

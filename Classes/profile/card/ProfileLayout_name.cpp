@@ -61,14 +61,13 @@ void ProfileLayout::createChangeNameWindow() {
 void ProfileLayout::confirmName(TextField& field) {
     if (!canPayForName()) return GlobalTipsLayer(getLanTextByCode("gui_ChangeName_LackTime"));
     const std::string inputName = field.text();
-    if (inputName.empty()) return;
+    field.setText("");  // the hint is the name that stays
+    if (inputName.empty() || inputName == g_player_name) return;
     if (!isFitName(inputName)) {
         if (g_volumeNum > 0) AudioMgr::playEffect("se_normalTips_interAcitonGlitch_tolvane.mp3");
-        field.setText(g_player_name);
         return GlobalTipsLayer(getLanTextStoryByCode("story_enter_name_16"));
     }
-    takeName(inputName);
-    GlobalTipsLayer(getLanTextByCode("gui_Option_Float_Change_Name_Success"));
+    askForName(inputName);
     removeChild(Window);
 }
 

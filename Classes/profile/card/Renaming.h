@@ -1,4 +1,4 @@
-// Which names a player may take, and what a new one costs. It is taken and paid at once; a refusal undoes both.
+// Which names a player may take, and what a new one costs. It is borne and paid when the server agrees.
 #pragma once
 
 #include <string>
@@ -6,8 +6,9 @@
 inline constexpr int NameTagItem = 100008;
 inline constexpr const char* OwnNameChange = "OwnNameChange";  // an event
 
+bool isShortName(const std::string& name);
 bool isFitName(const std::string& name);  // allowed, and short enough
 
 bool canPayForName();
-void takeName(const std::string& name);  // for a free change, else for a name tag; tells the server
-void settleName(bool accepted);          // the server's answer; nothing when the name was asked for elsewhere
+void payForName();                         // with a free change, else with a name tag
+void askForName(const std::string& name);  // nothing while another is asked for; the hub hears the answer
