@@ -127,10 +127,14 @@ void MapLayout::update(float) {
 }
 
 void MapLayout::leaveEditMode() {
-    if (_npcMgr) _npcMgr->setAllVisible(true);
+    movePersonAppear();
     savePlayerMap(true);
     removeRuleTiles();
     g_mainScene_UI = false;
+}
+
+void MapLayout::movePersonAppear() {
+    if (_npcMgr) _npcMgr->setAllVisible(true);
 }
 
 void MapLayout::movePersonDisappear() {

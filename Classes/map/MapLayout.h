@@ -70,6 +70,7 @@ class MapLayout : public BaseLayout {
     // --- Trash, areas and walkers ---------------------------------------------------------------------------------
     void checkCleanAllTrash();  // the arrival task "PetCleanAllTrash"
     void unlockBigArea(int area);
+    void movePersonAppear();
     void movePersonDisappear();
 
     // --- Edit mode ------------------------------------------------------------------------------------------------

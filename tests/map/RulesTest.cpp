@@ -119,6 +119,11 @@ TEST(Roads, CarsFollowTheirLineAndWalkersNeverGoBack) {
     EXPECT_EQ(roads.getNextPos("1_1_2", {5, 5}, {Vec2{6, 5}}), (Vec2{6, 4}));
     EXPECT_FALSE(roads.getNextPos("1_1_2", {6, 6}, {Vec2{6, 5}, Vec2{5, 5}}));
     EXPECT_FALSE(roads.isEndPoint("1_1_2", {6, 6}));
+
+    roads.setLine("1_2_1", "3-5,3-4,3-6");
+    EXPECT_EQ(roads.startPointInLine("0_1_1"), (Vec2{1, 1}));
+    EXPECT_EQ(roads.startPointInLine("1_2_1")->distance({3, 5}), 1) << "a walker comes in at an end";
+    for (const char* endless : {"1_1_2", "1_7_1"}) EXPECT_FALSE(roads.startPointInLine(endless)) << endless;
 }
 
 TEST(LevelAdvice, LeadsToTheFirstLevelWithAStarLeft) {

@@ -2,6 +2,7 @@
 #include "tests/map/Town.h"
 
 #include "data/level/PlayerLevels.h"
+#include "data/town/Walkers.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LevelChoice.h"
@@ -332,20 +333,26 @@ TEST_F(Town, SomeWalkersWhoMeetStopToGreetAndWalkOn) {
                                                 {"area":"0_9_1","roadData":"2-1"}]})");
     arrive();
     const auto manager = NpcMgr::create(map());
-    manager->genNpc(Traffic::Car, "0_9_1", 11, {2, 1});
+    manager->genNpc(Traffic::Car, "0_9_1", 11, true);
     EXPECT_FALSE(map().child("npc")) << "a car at its road's end leaves at once";
 
     int greetings = 0;
     constexpr int Meetings = 20;
     for (int meeting = 0; meeting < Meetings; ++meeting) {
-        manager->genNpc(Traffic::Walker, "1_9_1", 2, {1, 1});
-        manager->genNpc(Traffic::Walker, "1_9_1", 4, {1, 7});
+        for (const int walker : {2, 4}) manager->genNpc(Traffic::Walker, "1_9_1", walker, true);  // at either end
+        EXPECT_TRUE(manager->isInMap(4));
         play(2.5f);
         greetings += node<Npc>("npc").figure().animation().find("hello_") != std::string::npos;
         play(6.5f);
         ASSERT_FALSE(map().child("npc"));
     }
     EXPECT_THAT(greetings, testing::AllOf(testing::Gt(0), testing::Lt(Meetings)));
+
+    g_mapMoveScaleInfo = {std::make_shared<mapMoveScaleInfo>(mapMoveScaleInfo{"mapMove_2", 0.5f})};
+    EXPECT_EQ(manager->getSpineScale(2), map().tileSize().width / 2);
+    EXPECT_EQ(manager->getSpineScale(4), 1);
+    EXPECT_FALSE(manager->isInMap(4));
+    EXPECT_TRUE(Walker::canRun(2) && !Walker::canRun(7));
 }
 
 // --- The windows that nothing opens ---------------------------------------------------------------------------------
@@ -365,6 +372,9 @@ TEST_F(Game, TheStillTownShowsOneKnownTileOnACellAndDropsItsReply) {
     const Node& town = open<OtherPlayerMapLayout>();
     EXPECT_EQ(town.children().size(), 2u);
     EXPECT_TRUE(node<Sprite>("3-64-64").isFlippedX());
+    const auto shown = findBy(g_otherPlayer_mapInfo[0]->tiles, &mapTileClass::tileId, 4001);
+    EXPECT_EQ(shown->sprite.get(), &node("3-64-64"));
+    EXPECT_EQ(shown->createIndex, 1);
     for (const char* reply : {"5141:1:a:b:c:d:e", "5141:0:a:b:c:d:e", "5141:1:a:b:c:d"}) server().answer(reply);
     EXPECT_THAT(g_messageReceived, testing::ElementsAre("5141:0:a:b:c:d:e", "5141:1:a:b:c:d"));
 }

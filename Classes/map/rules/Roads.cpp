@@ -48,6 +48,15 @@ std::optional<Vec2> Roads::randomPointInLine(const std::string& key) const {
     return line ? std::optional(randomPick(line->cells)) : std::nullopt;
 }
 
+std::optional<Vec2> Roads::startPointInLine(const std::string& key) const {
+    const Line* const line = findIn(_lines, key);
+    if (!line) return std::nullopt;
+    if (line->forCars) return line->cells.front();
+    std::vector<Vec2> ends;
+    std::ranges::copy_if(line->cells, std::back_inserter(ends), [&](Vec2 cell) { return isEndPoint(key, cell); });
+    return ends.empty() ? std::nullopt : std::optional(randomPick(ends));
+}
+
 std::optional<Vec2> Roads::getNextPos(const std::string& key, Vec2 current, const CellSet& trail) const {
     const Line* const line = findIn(_lines, key);
     if (!line) return std::nullopt;

@@ -19,6 +19,7 @@ class Roads {
     // Where there is a choice, chance decides.
     std::optional<std::string> chooseAline(Traffic type, int area) const;
     std::optional<Vec2> randomPointInLine(const std::string& key) const;
+    std::optional<Vec2> startPointInLine(const std::string& key) const;  // a walker's net may have several
     // A walker never goes back to its trail, and cuts a corner only where it must. None at the end of the way.
     std::optional<Vec2> getNextPos(const std::string& key, Vec2 current, const CellSet& trail) const;
     bool isEndPoint(const std::string& key, Vec2 cell) const;

@@ -110,6 +110,11 @@ void Walker::startMove() {
     Npc::startMove();
 }
 
+bool Walker::canRun(int moveId) {
+    constexpr int slow[] = {7, 10, 11, 15, 17, 18, 25, 26, 33, 34, 44, 45};
+    return !std::ranges::count(slow, moveId);
+}
+
 void Walker::changeAnim() {
     std::string name = headingOf(_dir).walker;
     if (_greeting || _running) utils::strReplace(name, "walk_", _greeting ? "hello_" : "run_");

@@ -51,6 +51,7 @@ class Walker : public Npc {
     void startMove() override;
     void update(float seconds) override;
 
+    static bool canRun(int moveId);         // whether its figure has the movements; the table says whether it does
     bool meets(const Walker& other) const;  // head-on, and for the first time
 
   private:

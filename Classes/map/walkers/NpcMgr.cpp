@@ -38,7 +38,7 @@ void NpcMgr::spawnIn(int area) {
     for (const Traffic type : {Traffic::Car, Traffic::Walker}) {
         const std::optional<int> moveId = chooseNpc(type, area);
         const std::optional<std::string> line = _roads.chooseAline(type, area);
-        if (moveId && line) genNpc(type, *line, *moveId, *_roads.randomPointInLine(*line));
+        if (moveId && line) genNpc(type, *line, *moveId, false);
     }
 }
 
@@ -46,11 +46,19 @@ std::optional<int> NpcMgr::chooseNpc(Traffic type, int area) const {
     const RefList<MapMoveData> kinds = MapMoveDataMgr::getInstance()->getDataByTypeAndArea(int(type), area);
     if (kinds.empty()) return std::nullopt;
     const auto kind = randomPick(kinds);
-    const bool taken = kind->only == 1 && std::ranges::count(_all, kind->mapMoveID, &Npc::moveId);
-    return taken ? std::nullopt : std::optional(kind->mapMoveID);
+    return kind->only == 1 && isInMap(kind->mapMoveID) ? std::nullopt : std::optional(kind->mapMoveID);
 }
 
-void NpcMgr::genNpc(Traffic type, const std::string& line, int moveId, Vec2 cell) {
+bool NpcMgr::isInMap(int moveId) const { return std::ranges::count(_all, moveId, &Npc::moveId) > 0; }
+
+float NpcMgr::getSpineScale(int moveId) const {
+    const auto row = findBy(g_mapMoveScaleInfo, &mapMoveScaleInfo::ID, "mapMove_" + std::to_string(moveId));
+    return row ? row->scale * _map.tileSize().width : 1;
+}
+
+void NpcMgr::genNpc(Traffic type, const std::string& line, int moveId, bool fromStart) {
+    const std::optional<Vec2> cell = fromStart ? _roads.startPointInLine(line) : _roads.randomPointInLine(line);
+    if (!cell) return;
     std::shared_ptr<Npc> npc;
     if (type == Traffic::Car) {
         npc = make<Car>(moveId);
@@ -60,10 +68,10 @@ void NpcMgr::genNpc(Traffic type, const std::string& line, int moveId, Vec2 cell
     }
     if (!npc) return;
 
-    npc->setPosition(_map.mapPosToNodePos(cell));
+    npc->setPosition(_map.mapPosToNodePos(*cell));
     _map.addChild(npc, _map.calcZOrder(*npc), "npc");
     _all.push_back(npc);
-    npc->setUp(weak_from_this(), _serialCounter++, line, cell);
+    npc->setUp(weak_from_this(), _serialCounter++, line, *cell);
     npc->startMove();
 }
 

@@ -13,13 +13,15 @@ class NpcMgr : public std::enable_shared_from_this<NpcMgr> {
     explicit NpcMgr(MapLayout& map);  // for the areas that are open now
 
     void startGenNpc();  // some at once, and more as long as the map runs
-    void genNpc(Traffic type, const std::string& line, int moveId, Vec2 cell);
+    void genNpc(Traffic type, const std::string& line, int moveId, bool fromStart);  // or from anywhere on the line
+    bool isInMap(int moveId) const;
     void cullInvisibleNpc() const;
     void setAllVisible(bool visible) const;  // hidden ones stand still
 
     // For those on their way.
     const Roads& roads() const { return _roads; }
     const MapLayout& map() const { return _map; }
+    float getSpineScale(int moveId) const;  // by the table of scales, which no figure follows
     Walker* getOneToSayHi(const Walker& walker) const;
     void leaveMap(const Npc& npc);
 

@@ -36,6 +36,13 @@ bool OtherPlayerMapLayout::init() {
 
 void OtherPlayerMapLayout::update(float) { discardMapReplies(); }
 
+void OtherPlayerMapLayout::onExit() {
+    for (const auto& layer : g_otherPlayer_mapInfo) {
+        for (const auto& tile : layer->tiles) tile->sprite.reset();
+    }
+    Layout::onExit();
+}
+
 void OtherPlayerMapLayout::createMap() {
     removeAllChildren();
     const Vec2 corner = _grid.backgroundCorner();
@@ -47,19 +54,21 @@ void OtherPlayerMapLayout::createMap() {
     }
 }
 
-void OtherPlayerMapLayout::createOneTileByMapTileClass(const mapTileClass& tile) {
+void OtherPlayerMapLayout::createOneTileByMapTileClass(mapTileClass& tile) {
     const auto kind = tileKind(tile.tileId);
     const std::string picture = kind ? pictureOf(tile, *kind) : "";
     if (!frames::has(picture)) return;
 
-    const std::string name = tileNodeName(kind->cate, tile.tileCor);
-    removeChild(name);
-    Canvas(*this, 1).picture(
-        name, picture,
+    tile.nodeName = tileNodeName(kind->cate, tile.tileCor);
+    tile.createIndex = _spriteCount++;
+    removeChild(tile.nodeName);
+    Sprite& sprite = Canvas(*this, 1).picture(
+        tile.nodeName, picture,
         {.at = _grid.positionOf(tile.tileCor),
          .width = kind->scaleFactor * _grid.tileSize().width,
          .anchor = {tile.flipped ? 1 - kind->anchorPoint.x : kind->anchorPoint.x, kind->anchorPoint.y},
          .z = tileDepth(*kind, tile.tileCor),
-         .tag = _spriteCount++,
+         .tag = tile.createIndex,
          .mirrored = kind->randRotate ? randomHit(0.5f) : tile.flipped});
+    tile.sprite = sprite.shared<Sprite>();
 }

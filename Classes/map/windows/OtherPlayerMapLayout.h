@@ -12,10 +12,13 @@ class OtherPlayerMapLayout : public Layout {
     bool init() override;
     void update(float seconds) override;
 
-    void createMap();  // of `g_otherPlayer_mapInfo`
+    void createMap();  // of `g_otherPlayer_mapInfo`, whose tiles hold their sprites meanwhile
+
+  protected:
+    void onExit() override;
 
   private:
-    void createOneTileByMapTileClass(const mapTileClass& tile);
+    void createOneTileByMapTileClass(mapTileClass& tile);
 
     TownGrid _grid;
     int _spriteCount = 0;
