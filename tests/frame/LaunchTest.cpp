@@ -29,6 +29,20 @@ TEST_F(Launch, LetsPopupsComeBeforeAllInTheFirstSceneButItsNotifications) {
     EXPECT_GT(node("popup").z(), node("later").z());
 }
 
+TEST_F(Launch, StandsStillInTheBackgroundAndGoesOnAfterwards) {
+    GameApp game;
+    game.launch();
+    play(0.1f);
+    int frames = 0;
+    scene().schedule("frames", 0, [&](float) { ++frames; });
+    game.enterBackground();
+    play(1);
+    EXPECT_EQ(frames, 0);
+    game.enterForeground();
+    play(1);
+    EXPECT_GT(frames, 0);
+}
+
 TEST_F(Launch, BeginsAsLoudAsThePlayerWants) {
     struct : GameApp {
         std::shared_ptr<Scene> firstScene() override {

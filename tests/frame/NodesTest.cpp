@@ -4,6 +4,7 @@
 #include "frame/basics/Touches.h"
 #include "frame/windows/Popups.h"
 
+#include "engine/base/Log.h"
 #include "engine/nodes/Label.h"
 #include "engine/nodes/Sprite.h"
 #include "frame/OnScreen.h"
@@ -175,6 +176,19 @@ TEST_F(Nodes, AWalkMayRemoveWhatItVisits) {
         return goOn;
     });
     EXPECT_EQ(visited, "//a/b/below");
+}
+
+TEST_F(Nodes, ATreeIsLoggedALineANodeWithoutTheLettersOfATitle) {
+    std::string lines;
+    log::debugOn = true;
+    log::setSink([&](log::Level, std::string_view line) { lines += std::string(line) + "\n"; });
+    Node& box = put({}, {}, "box");
+    box.addChild(Label::create("ab", "未来圆SC-Bold.ttf", 10), 0, "title")->addChild(Node::create(), 0, "letter");
+    box.addChild(Node::create(), 0, "bg");
+    printStructure(&box, 1);
+    EXPECT_EQ(lines, "  (1)box\n    (2)title\n    (2)bg\n");
+    log::setSink({});
+    log::debugOn = false;
 }
 
 TEST_F(Nodes, TouchIsSwitchedForAllWidgetsBelow) {

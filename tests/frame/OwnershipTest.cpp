@@ -1,9 +1,11 @@
 #include "frame/player/Ownership.h"
 
+#include "data/ActivityButtons.h"
 #include "data/level/PlayerLevels.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Social.h"
+#include "frame/globals/TownMap.h"
 #include "net/models/FriendLayout_UI_friendInfoClass.h"
 
 TEST(Ownership, IdsMatchWhole) {
@@ -16,6 +18,9 @@ TEST(Ownership, IdsMatchWhole) {
         {&g_player_ownedAvatarFrame, isOwnAvatarFrame},
         {&g_player_ownedCustomer, [](int id) { return isOwnCustomer(id); }},
     };
+    g_playerOwnedDecoTiles = {"05", "3"};
+    EXPECT_TRUE(findPalyerGotDecoTile(3));
+    EXPECT_FALSE(findPalyerGotDecoTile(5));
     for (const auto& [list, owns] : questions) {
         EXPECT_FALSE(owns(3));
         *list = "05,3,12";
@@ -23,6 +28,14 @@ TEST(Ownership, IdsMatchWhole) {
         for (const int id : {1, 5, 0}) EXPECT_FALSE(owns(id));
         *list = "0";
     }
+}
+
+TEST(Ownership, ATutorialBeginsInTheSceneOfItsFirstStep) {
+    for (const auto& [tutorial, scene] : {std::pair{3, 1}, {7, 2}, {7, 5}})
+        g_guildData.push_back(std::make_shared<GuildClass>(GuildClass{.ID = tutorial, .sceneID = scene}));
+    EXPECT_EQ(getTutorialSceneID(7), 2);
+    EXPECT_EQ(getTutorialSceneID(4), -1);
+    g_guildData.clear();
 }
 
 TEST(Ownership, PurchasesAreFoundInEveryRecord) {

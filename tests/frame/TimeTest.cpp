@@ -2,8 +2,10 @@
 
 #include <cstdlib>
 
+#include "data/LanguageTexts.h"
 #include "engine/base/Clock.h"
-#include "frame/Prelude.h"
+#include "frame/globals/Screens.h"
+#include "frame/player/Activities.h"
 
 using namespace utils;
 
@@ -50,4 +52,25 @@ TEST_F(Time, DatesAreTheDevicesOwn) {
 TEST_F(Time, NoDateIsTheBeginningOfTime) {
     for (const char* text : {"", "2023-01-20", "2023-x-20-10-00", "99999999999-1-1-1-1", "2023-1-1-1-2147483647"})
         EXPECT_EQ(strToTimeStamp(text), 0) << text;
+}
+
+TEST_F(Time, MinorsPlayFromEightToNineOnWeekendsAndListedHolidays) {
+    const auto dates = [](std::initializer_list<descriptionClass> list) {
+        RefList<descriptionClass> dates;
+        for (const descriptionClass& date : list) dates.push_back(std::make_shared<descriptionClass>(date));
+        return dates;
+    };
+    g_weekendUnableToEnter = dates({{1, "28"}});
+    g_weekdaysAbleToEnter = dates({{1, "24"}, {2, "23"}});
+    for (const auto& [moment, able] : {std::pair{"2023-01-20-20-00", true},  // a Friday
+                                       {"2023-01-20-19-59", false},
+                                       {"2023-01-22-20-59", true},
+                                       {"2023-01-22-21-00", false},
+                                       {"2023-01-28-20-30", false},
+                                       {"2023-01-23-20-30", false},
+                                       {"2023-01-24-20-30", true}}) {
+        wallclock::set(double(strToTimeStamp(moment)));
+        EXPECT_EQ(getUserAbleToEnter(), able) << moment;
+    }
+    g_weekendUnableToEnter.clear(), g_weekdaysAbleToEnter.clear();
 }

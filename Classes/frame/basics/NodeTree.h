@@ -19,6 +19,7 @@ void detectAndRemoveChild(Node* node, std::string_view name);  // all of that na
 
 // Parents before children; below a node for which the visitor says false it doesn't look.
 void traverseNodeTree(Node* node, const std::function<bool(Node*)>& visitor);
+void printStructure(const Node* node, int depth);  // logs the names, a line each
 
 // Tiles are hit by their boxes alone, and have no layouts of their own.
 constexpr bool pixelHitTest(const Sprite&, Vec2) { return true; }

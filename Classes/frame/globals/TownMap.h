@@ -82,4 +82,4 @@ inline int g_shop_unlockStar = 0;
 inline int g_shop_unlockRewardGold = 0;
 inline int g_shop_unlockRewardDiamond = 0;
 inline int g_shop_unlockRewardStamina = 0;
-inline int g_shop_unlockRewardEndlessStamina = 0;  // seconds
+inline int g_shop_unlockRewardEndlessStamina = 0;  // minutes

@@ -1,10 +1,14 @@
 #include "frame/player/Activities.h"
 
+#include "data/LanguageTexts.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Time.h"
 #include "frame/globals/Build.h"
 #include "frame/globals/LiveEvents.h"
+#include "frame/globals/Screens.h"
 #include "frame/services/GameHelper.h"
 
 namespace {
@@ -46,6 +50,19 @@ bool isActivityOpening(int activity) {
 
 std::string getActivityStartDate(int activity, bool withYear) { return dateText(periodOf(activity).start, withYear); }
 std::string getActivityEndDate(int activity, bool withYear) { return dateText(periodOf(activity).end, withYear); }
+
+bool getUserAbleToEnter() {
+    constexpr int Hour = 20;
+    const std::tm now = wallclock::localDate();
+    const int month = now.tm_mon + 1;
+    log::debug("今日 %i %i %i", month, now.tm_mday, now.tm_hour);
+    const auto isListedIn = [&](const RefList<descriptionClass>& dates) {
+        return std::ranges::any_of(
+            dates, [&](const auto& date) { return date->ID == month && utils::toInt(date->name) == now.tm_mday; });
+    };
+    const bool weekend = now.tm_wday == 0 || now.tm_wday >= 5;
+    return now.tm_hour == Hour && (weekend ? !isListedIn(g_weekendUnableToEnter) : isListedIn(g_weekdaysAbleToEnter));
+}
 
 std::string replaceFontByLanCode(std::string_view font, int languageCode) {
     if (languageCode == 0) return std::string(font);

@@ -15,6 +15,9 @@ bool isActivityOpening(int activity);
 std::string getActivityStartDate(int activity, bool withYear);
 std::string getActivityEndDate(int activity, bool withYear);
 
+// The hour in which minors may play: from eight in the evening, on weekends and on the holidays that are listed.
+bool getUserAbleToEnter();
+
 // Shops that are open during an activity only; there are none.
 constexpr bool isActivityShop(int /*stage*/) { return false; }
 

@@ -1,11 +1,14 @@
 #include "frame/player/Ownership.h"
 
+#include "data/ActivityButtons.h"
+#include "data/Records.h"
 #include "data/level/PlayerLevels.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Social.h"
 #include "frame/globals/Story.h"
+#include "frame/globals/TownMap.h"
 #include "net/models/FriendLayout_UI_friendInfoClass.h"
 
 namespace {
@@ -33,6 +36,8 @@ bool isOwnCustomer(std::string_view customer) { return utils::listHas(g_player_o
 bool isOwnCustomer(int customer) { return isOwnCustomer(std::to_string(customer)); }
 bool isOwnProfileTheme(std::string_view theme) { return utils::listHas(g_player_ownedProfileTheme, theme); }
 
+bool findPalyerGotDecoTile(int tile) { return has(g_playerOwnedDecoTiles, std::to_string(tile)); }
+
 bool isLevelPassed(int stage, int level) {
     return std::any_of(g_playerStageLvlInfos.begin(), g_playerStageLvlInfos.end(), [&](const auto& played) {
         return played->stage == stage && played->level == level && played->stars > 0;
@@ -40,6 +45,11 @@ bool isLevelPassed(int stage, int level) {
 }
 
 bool taskFinish(std::string_view task) { return g_openTaskUnlockStatus || has(g_playerUnlockTaskList, task); }
+
+int getTutorialSceneID(int tutorial) {
+    const auto first = findBy(g_guildData, &GuildClass::ID, tutorial);
+    return first ? first->sceneID : -1;
+}
 
 bool isGoodsPurchased(std::string_view goods) {
     return isGoods(goods) && (hasPurchase(g_rechargeRec, goods) || utils::listHas(g_player_rechargeInfo, goods));

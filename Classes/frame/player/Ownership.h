@@ -12,9 +12,11 @@ bool isOwnAvatarFrame(int frame);
 bool isOwnCustomer(std::string_view customer);
 bool isOwnCustomer(int customer);
 bool isOwnProfileTheme(std::string_view theme);
+bool findPalyerGotDecoTile(int tile);
 
 bool isLevelPassed(int stage, int level);
 bool taskFinish(std::string_view task);  // features open with story tasks
+int getTutorialSceneID(int tutorial);    // where it begins; -1 for an unknown one
 
 bool isGoodsPurchased(std::string_view goods);  // for money
 bool isGoodsPurchasedToday(std::string_view goods);
