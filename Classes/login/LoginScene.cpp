@@ -127,7 +127,9 @@ void LoginScene::startHeartBeat() { schedule("sentHeartBeatMsg", 1, sentHeartBea
 
 void LoginScene::sentHeartBeatMsg(float) {
     sendHeartBeatMsgToServer();
-    if (g_connection_failure) log::debug("g_heartBeat_receive_gapSec %d", ++g_heartBeat_receive_gapSec);
+    if (!g_connection_failure) return;
+    ++g_heartBeat_receive_gapSec;
+    log::debug("g_heartBeat_receive_gapSec %d", g_heartBeat_receive_gapSec);
 }
 
 void LoginScene::update(float) {

@@ -17,7 +17,12 @@ namespace {
 constexpr int LongestSilence = 15;  // seconds
 constexpr const char* ReconnectWindow = "ReconnectLayout_UI";
 
-bool isOverdue(int& seconds) { return seconds > LongestSilence || (++seconds, false); }
+// Counts one more second of silence.
+bool isOverdue(int& seconds) {
+    if (seconds > LongestSilence) return true;
+    ++seconds;
+    return false;
+}
 
 }  // namespace
 
