@@ -584,6 +584,17 @@ TEST_F(Playing, TheSwitchesAreKeptAndLeavingUsesNothing) {
     EXPECT_TRUE(sent(991).empty() && sent(310).empty());
 }
 
+TEST_F(Playing, TheNewLoginEndsTheSecondsWithoutALink) {
+    quiet();
+    begin(1, Late);
+    g_reconnectShow = true;
+    play(2.5f);
+    EXPECT_GT(g_heartBeat_receive_gapSec, 0);
+    server().command("say 151:0");
+    play(0.3f);
+    EXPECT_FALSE(g_connection_failure);
+}
+
 // --- Lessons and the story ------------------------------------------------------------------------------------------
 
 TEST_F(Playing, ALessonLeadsThroughItsRecipeAndAllowsNothingElse) {
