@@ -211,7 +211,7 @@ TEST_F(TownRound, TheNewsAreReadAndTheNeighboursMet) {
     openActivity("NoticeLayout");
     turnThePage("radio1", "contentLabel");
 
-    change("friendsAsked", {"FunctionBtn0", "tab2", "rows/row4", "ProfileLayout/content/addFriendBtn"});
+    change("friendsAsked", {"FunctionBtn0", "tab2", "rows/row3", "ProfileLayout/content/addFriendBtn"});
     expectTheBooks();
     for (const char* path : {"FunctionBtn1", "friend1001", "ProfileLayout/content/visitBtn", "returnBtn"}) touch(path);
     expectTheBooks();
