@@ -591,7 +591,7 @@ TEST_F(Playing, TheNewLoginEndsTheSecondsWithoutALink) {
     play(2.5f);
     EXPECT_GT(g_heartBeat_receive_gapSec, 0);
     server().command("say 151:0");
-    play(0.3f);
+    play(1.5f);
     EXPECT_FALSE(g_connection_failure);
 }
 
