@@ -6,6 +6,7 @@
 #include "frame/player/Inventory.h"
 #include "frame/rewards/ActivityGetRewardLayout.h"
 #include "net/Dispatcher.h"
+#include "net/OpenRequests.h"
 
 namespace {
 
@@ -33,4 +34,5 @@ void receiveItems(const Reply& reply) {
         dispatchEvent(Events::ItemChange);
     }
     changeServerMsgStatus(ItemsRequest);
+    openRequests::stateWasRead(reply.id());
 }

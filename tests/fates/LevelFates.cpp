@@ -45,15 +45,35 @@ void loseByTheRule(Fates& f) {
     f.play(0.6f);
 }
 
-// The level plays, or it is lost and can be tried again. That was paid for and not answered is lost, too: the server
-// has no word for it.
+bool isLost() { return Fates::GetParam().second.command == std::string("lost"); }
+
+// The level plays, or it is lost and can be tried again: also when that was paid for and never answered, for the
+// server has no word for it.
 void expectPlay(Fates& f, bool plays) {
     if (MainScene::running()) return;
-    plays &= Fates::GetParam().second.command != std::string("lost");
+    plays &= !isLost();
     const int before = g_game_limitRemains;
     f.play(2);
     EXPECT_EQ(g_game_limitRemains < before, plays);
     EXPECT_EQ(f.shows("againBtn"), !plays);
+}
+
+// No prop stays dead in the column.
+void expectAnotherUse(Fates& f, bool) {
+    if (MainScene::running()) return;
+    const int asked = f.timesAsked(991);
+    f.tap("prop100001");
+    f.play(1);
+    EXPECT_EQ(f.timesAsked(991), asked + 1);
+}
+
+// What works is ticked in the pause menu, and what doesn't can be picked again.
+void expectTicked(Fates& f, bool happened) {
+    if (MainScene::running()) return;
+    f.tap("pauseBtn");
+    const bool works = happened && !isLost();
+    EXPECT_EQ(f.shows("checkIcon100003"), works);
+    EXPECT_EQ(f.shows("prop100003/numberBase"), !works);
 }
 
 const std::vector<Deed> deeds{
@@ -62,18 +82,24 @@ const std::vector<Deed> deeds{
      .open = [](Fates& f) { begin(f), addGuest(), f.play(0.5f); },
      .act = [](Fates& f) { f.tap("prop100001"); },
      .leave = leaveByThePauseMenu,
+     .then = expectAnotherUse,
      .changes = {"items"}},
     {.name = "UsesAPropFromThePause",
      .request = 991,
      .open = [](Fates& f) { begin(f), f.tap("pauseBtn"), f.tap("prop100003"); },
      .act = [](Fates& f) { f.tap("continueBtn"); },
      .leave = leaveByThePauseMenu,
+     .then = expectTicked,
      .changes = {"items"}},
     {.name = "BuysAPropInTheLevel",
      .request = 980,
      .open = [](Fates& f) { begin(f), f.tap("prop100004/addBTn"); },
      .act = [](Fates& f) { f.tap("QuickBuyLayout/prop100004[2]/buyBtn"); },
      .leave = leaveByThePauseMenu,
+     .then =
+         [](Fates& f, bool happened) {
+             EXPECT_TRUE(MainScene::running() || f.shows("prop100004/addBTn") == !happened);
+         },
      .changes = {"items", "diamonds"},
      .prepare = [](Fates& f) { f.server().player().set("items", "100001-3,100003-2"); }},
     {.name = "GoesOnForDiamonds",

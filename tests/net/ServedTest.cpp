@@ -3,6 +3,7 @@
 
 #include <fstream>
 
+#include "frame/globals/CustomEvents.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"
@@ -137,6 +138,16 @@ TEST_F(TwoBuyers, RepliesAreTakenInTheirOrderOwnOrNot) {
     play(Moment);
     takeReplies(shop, {{9801, note}, {9901, note}});
     EXPECT_EQ(order, "9901 9801 9901 ");
+}
+
+TEST_F(NewPlayer, AScreenThatTakesThePropsItselfEndsTheWaitForThem) {
+    int renewed = 0;
+    scene().listen(Events::StatesRenewed, [&](const EventData&) { ++renewed; });
+    server().command("next 990 lost");
+    renewStates({990});
+    play(Moment);
+    receiveItems(Reply("9901:1:u:1:100001-2"));
+    EXPECT_EQ(renewed, 1);
 }
 
 TEST_F(Veteran, PropsAndAnAdsRewardAreTakenAlikeByAnyScreen) {
