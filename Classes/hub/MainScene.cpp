@@ -72,6 +72,9 @@ bool MainScene::init() {
     schedule("oneSecTimeOut", 1, [this](float) { oneSecTimeOut(); });
     listen(Events::LoadingFinish, [this](const EventData&) { onLoadingFinish(); });
     listen(Events::LanguageChange, [](const EventData&) { onLanguageChange(); });
+    listen(Events::StatesRenewed, [this](const EventData&) {
+        if (isFree() && !_inEditMode) showDrinkShopTipLayout();
+    });
     AudioMgr::stopBgm(false);
     return true;
 }

@@ -112,7 +112,9 @@ class MainScene : public Scene {
     void receiveVisit(const Reply& reply);
     void leaveVisitedTown();
     void receiveSaveResult(const Reply& reply);
+    void loseSaveResult();
     void receiveMapWork(const Reply& reply);
+    void loseMapWork();
     void receiveStock(const Reply& reply);
     void openNewShopLayout(const Reply& reply);
     void unlockCertainGameShop(const Reply& reply);

@@ -38,6 +38,10 @@ Handler just(void (*handle)(const Reply&)) {
     return [handle](MainScene&, const Reply& reply) { handle(reply); };
 }
 
+std::function<void(MainScene&)> alone(void (*handle)()) {
+    return [handle](MainScene&) { handle(); };
+}
+
 void nothingMore(MainScene&, const Reply&) {}  // than what its reader has done, if it has one
 
 void receiveRelogin(MainScene& hub, const Reply& reply) {
@@ -81,7 +85,7 @@ struct MainScene::SceneReply {
     int id;
     Handler handle;                  // after a state reply's reader, and only if that could read it
     const char* yieldsTo = nullptr;  // the window that takes it itself while it is open
-    void (*unanswered)() = nullptr;
+    std::function<void(MainScene&)> unanswered = {};
 };
 
 const MainScene::SceneReply* MainScene::sceneReply(int id) {
@@ -115,10 +119,10 @@ const MainScene::SceneReply* MainScene::sceneReply(int id) {
         // The town
         {1081, &MainScene::consumeMapInfoRes},
         {1091, &MainScene::receiveVisit},
-        {2011, &MainScene::receiveSaveResult},
+        {2011, &MainScene::receiveSaveResult, nullptr, &MainScene::loseSaveResult},
         {4111, &MainScene::receiveStock},
         {6071, &MainScene::openNewShopLayout},
-        {9101, &MainScene::receiveMapWork},
+        {9101, &MainScene::receiveMapWork, nullptr, &MainScene::loseMapWork},
         {60591, &MainScene::unlockCertainGameShop},
 
         // Other players
@@ -129,7 +133,7 @@ const MainScene::SceneReply* MainScene::sceneReply(int id) {
         {8071, just(receiveShareReward)},
         {8881, refreshActivityButtons},
         {8911, &MainScene::receiveActivitySignCallBack},
-        {9241, &MainScene::receiveSignCallBack, nullptr, SignLayout_UI::finishSignIn},
+        {9241, &MainScene::receiveSignCallBack, nullptr, alone(SignLayout_UI::finishSignIn)},
         {9301, just([](const Reply&) {
              renewStates({200, 306});
          })},  // of a level that the player has left
@@ -139,7 +143,7 @@ const MainScene::SceneReply* MainScene::sceneReply(int id) {
         {5011, just(showAdReward)},
         {9621, refreshActivityButtons},
         {10051, nothingMore},
-        {10081, &MainScene::receiveWeekCard, nullptr, finishWeekCard},
+        {10081, &MainScene::receiveWeekCard, nullptr, alone(finishWeekCard)},
         {10131, just(receiveRedeemed)},
         {20001, testAd},
     };
@@ -154,7 +158,7 @@ void MainScene::consumeServerMsg() {
     };
     takeReplies(this, isOurs, [this](const Reply& reply) {
         const SceneReply* const row = sceneReply(reply.id());
-        if (reply.isMissing) return row && row->unanswered ? row->unanswered() : void();
+        if (reply.isMissing) return row && row->unanswered ? row->unanswered(*this) : void();
         const bool sound = !isStateReply(reply.id()) || readStateReply(reply);
         if (sound && row) row->handle(*this, reply);
     });

@@ -25,6 +25,7 @@
 #include "hub/replies/Readers.h"
 #include "map/MapLayout.h"
 #include "map/edit/MapEditLayout_UI.h"
+#include "map/rules/TownOnServer.h"
 #include "map/windows/DismantleBuildingLayout_UI.h"
 #include "map/windows/NewShopInfoLayout_UI.h"
 #include "net/Inbox.h"
@@ -140,6 +141,7 @@ void MainScene::popupLoadingMapLayout() {
 }
 
 void MainScene::switchMap(int map) {
+    if (townOnServer.map != map) return detectAndRemoveChild(this, MapCover);  // another town has come since
     g_map_currentID = map;
     removeChild(OwnMap);
     showMapLayout();
@@ -184,7 +186,7 @@ void MainScene::leaveVisitedTown() {
 
 void MainScene::receiveSaveResult(const Reply& reply) {
     constexpr float ToastSeconds = 10;
-    if (mapLayer()) mapLayer()->receiveSaveResult(reply.ok());
+    if (mapLayer()) mapLayer()->receiveSaveResult(reply);
     if (reply.ok()) {
         GlobalTipsLayer(getLanTextByCode("gui_Tips_Map_SuccessSave"));
         g_player_mapScore = reply.integer(4, g_player_mapScore);
@@ -195,21 +197,36 @@ void MainScene::receiveSaveResult(const Reply& reply) {
     }
 }
 
+void MainScene::loseSaveResult() {
+    if (mapLayer()) mapLayer()->loseSave();
+}
+
 void MainScene::receiveMapWork(const Reply& reply) {
+    if (!townOnServer.isKnown()) MapWork::askForTown();
     auto* const building = child<DismantleBuildingLayout_UI>(DismantleBuildingLayout_UI::Name);
-    if (!reply.ok() || reply.size() < 7) {
-        if (building) building->closeLayout();
-        if (mapLayer()) mapLayer()->receiveCleanRefusal();
+    const bool isAwaited = building && building->isWaiting();
+    if (!reply.ok()) {
+        if (reply.askedNumber(1) == MapWork::Renovate)
+            isAwaited ? building->closeLayout() : renewStates({200});  // with the window went what the player had paid
         return utils::enableTouch(nullptr);
     }
-
     const int work = reply.integer(4, -1);
     if (work == MapWork::Renovate) {
-        if (building) building->receiveSuccessMsg(reply.text(5), reply.text(6));
+        if (isAwaited)
+            building->receiveSuccessMsg(reply.text(5), reply.text(6));
+        else if (mapLayer())
+            mapLayer()->receiveRenovation(reply);
         dispatchEvent("GuideNext", "GetServerMsg");
     } else if (mapLayer() && (work == MapWork::CleanAll || work == MapWork::CleanOne)) {
-        mapLayer()->receiveCleanResult(work, reply.integer(5), reply.integer(6));
+        mapLayer()->receiveCleanResult(reply);
     }
+}
+
+void MainScene::loseMapWork() {
+    townOnServer.forget();
+    auto* const building = child<DismantleBuildingLayout_UI>(DismantleBuildingLayout_UI::Name);
+    if (building && building->isWaiting()) building->giveUp();
+    utils::enableTouch(nullptr);
 }
 
 void MainScene::openNewShopLayout(const Reply&) {

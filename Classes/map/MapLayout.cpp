@@ -11,6 +11,7 @@
 #include "frame/globals/TownMap.h"
 #include "frame/player/Ownership.h"
 #include "map/edit/EditMapPopUpLayout_UI.h"
+#include "map/rules/TownOnServer.h"
 #include "map/walkers/NpcMgr.h"
 #include "net/Inbox.h"
 
@@ -52,8 +53,11 @@ bool MapLayout::init(int mode) {
     createMap();
 
     if (mode == OwnTown) {
-        takeOverTown();
+        countStock();
         listen(Events::TileRenovate, [this](const EventData&) { onTileRenovate(); });
+        listen(Events::StatesRenewed, [this](const EventData&) {
+            for (const int area : areasOf(g_player_MapAreaOpened)) unlockBigArea(area);
+        });
     }
     log::debug("052901 road size %d", countRoadCells(_layers));
     listenTouches({.began = [this](Touches& touches) { onTouchesBeganNew(touches.all); },
@@ -82,15 +86,16 @@ void MapLayout::readAllMapInfoFromJson() {
     loadAllTiles(languageFile("allTileProperties"));
 }
 
+bool MapLayout::showsTrash() const { return _mode == VisitedTown || taskFinish(TaskThatBringsTrash); }
+
 void MapLayout::storePlayerTileIntoSets() {
-    const bool showsTrash = _mode == VisitedTown || taskFinish(TaskThatBringsTrash);
     _layers.clear();
     for (const auto& layer : _mode == VisitedTown ? g_otherPlayer_mapInfo : g_mapInfo) {
         mapInfo& copy = *_layers.emplace_back(std::make_shared<mapInfo>(mapInfo{layer->layer}));
         for (const Tile& tile : layer->tiles) {
             copy.tiles.push_back(mapTileClass::create(
                 tile->tileId, tile->uniqueId, layer->layer, {std::trunc(tile->tileCor.x), std::trunc(tile->tileCor.y)},
-                tile->variant, tile->flipped, tile->preTileId, showsTrash ? tile->trashId : 0));
+                tile->variant, tile->flipped, tile->preTileId, showsTrash() ? tile->trashId : 0));
         }
     }
 }
@@ -98,7 +103,7 @@ void MapLayout::storePlayerTileIntoSets() {
 void MapLayout::createMap() {
     cancelEdit();
     _popup->setVisible(false);
-    _placed.clear(), _unknown.clear(), _trash.clear(), _cleanings.clear(), _ruleCells.clear();
+    _placed.clear(), _unknown.clear(), _trash.clear(), _ruleCells.clear();
     storePlayerTileIntoSets();
     _loaded = !_layers.empty() && !g_tileProperties.empty();
     removeAllChildren();
@@ -123,6 +128,7 @@ void MapLayout::update(float) {
         tileSettleConfirm();
     }
     if (_mode == OwnTown && std::exchange(g_mapLayout_btnType, 0) == SaveAndLeave) leaveEditMode();
+    if (_mode == OwnTown && townOnServer.isSaveDue && !_editMode) sendTown();
     discardMapReplies();
 }
 
@@ -144,7 +150,8 @@ void MapLayout::movePersonDisappear() {
 void MapLayout::onExit() {
     _npcMgr.reset();
     unlistenAll();
-    if (_mode == OwnTown) _mapId == g_map_currentID ? leaveTownForNextHub() : forgetUnsavedEdits();
+    cancelEdit();
+    if (_mode == OwnTown && _mapId == g_map_currentID) leaveTownForNextHub();
     _popup->removeFromParent();
     BaseLayout::onExit();
 }

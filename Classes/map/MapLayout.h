@@ -2,23 +2,16 @@
 // It is its own camera: its position and scale say what the screen shows.
 #pragma once
 
-#include <deque>
 #include <optional>
 
 #include "frame/windows/BaseLayout.h"
+#include "map/MapWork.h"
 #include "map/rules/Land.h"
 #include "map/rules/MapString.h"
 #include "map/rules/TownGrid.h"
 
 class EditMapPopUpLayout_UI;
 class NpcMgr;
-
-// Cleaning and renovating: one request, whose reply names the operation again.
-namespace MapWork {
-inline constexpr int Request = 910;
-enum Operation { CleanAll = 0, Renovate = 2, CleanOne = 3 };
-inline constexpr float Patience = 10;  // seconds after which no reply is expected any more
-}  // namespace MapWork
 
 class MapLayout : public BaseLayout {
   public:
@@ -91,11 +84,12 @@ class MapLayout : public BaseLayout {
     void savePlayerMap(bool send);  // into `g_mapInfo`, and to the server
 
     // --- What the hub passes on from the server -------------------------------------------------------------------
-    void receiveTown();   // 1081 for the map that shows, now in `g_mapInfo`
-    void receiveStock();  // 4111, now in `g_player_tiles`: edits that the server doesn't know yet are taken off again
-    void receiveSaveResult(bool saved);                               // 2011
-    void receiveCleanResult(int operation, int coins, int diamonds);  // 9101 of `CleanOne` or `CleanAll`
-    void receiveCleanRefusal();                                       // 9101 of any other status
+    void receiveTown();   // 1081 for the map that shows: what is littered or run down, now in `g_mapInfo`
+    void receiveStock();  // 4111
+    void receiveSaveResult(const Reply& reply);   // 2011
+    void receiveCleanResult(const Reply& reply);  // 9101 of `CleanOne` or `CleanAll`
+    void receiveRenovation(const Reply& reply);   // 9101 of `Renovate` for which no window waits any more
+    void loseSave();                              // no 2011: the server may have taken the town or not
 
   protected:
     void onExit() override;
@@ -104,6 +98,7 @@ class MapLayout : public BaseLayout {
     // MapLayout.cpp
     void loadFixedResources();
     void readAllMapInfoFromJson();
+    bool showsTrash() const;
     void storePlayerTileIntoSets();
     void leaveEditMode();
 
@@ -111,7 +106,9 @@ class MapLayout : public BaseLayout {
     void createOneTileByMapTileClass(const Tile& tile, const std::string& name, bool fade);
     static void showColours(const mapTileClass& tile);  // grey while it is locked or littered
     void addTrashMarker(const Tile& tile);
+    void removeTrash(const Tile& tile);
     void onTileRenovate();
+    void renewTile(const Tile& tile, int ruin, int trash);
 
     // MapLayout_scenery.cpp
     void createBackgroundMap();
@@ -132,12 +129,12 @@ class MapLayout : public BaseLayout {
     Tile detectTouchedTile(Vec2 location) const;
 
     // MapLayout_trash.cpp
+    Tile askedTile(const Reply& reply) const;  // where the server has worked; null on another map
     void onClickCleanTile(const Tile& tile);
     void cleanTile(const Tile& tile, int coins, int diamonds);
     void addAnimToTrash(const Tile& tile);
     void createCleanAllTrashLayout();
     void onClickCleanAllTrash();
-    bool endCleanAllWait();  // whether it was waiting
     void cleanAllTrash(int coins, int diamonds);
     void showNearestTrash();
 
@@ -156,10 +153,9 @@ class MapLayout : public BaseLayout {
     void changeStock(int tileId, int delta);
     void addStock(int tileId) { changeStock(tileId, 1); }
     void reduceStock(int tileId) { changeStock(tileId, -1); }
-    TileCounts unsavedPlacements() const;
-    void takeOverTown();
+    void countStock();
+    void sendTown();
     void leaveTownForNextHub();
-    void forgetUnsavedEdits();
 
     TownGrid _grid;
     Land _land;
@@ -184,16 +180,10 @@ class MapLayout : public BaseLayout {
         Tile tile;
         std::shared_ptr<Sprite> marker;
     };
-    struct Cleaning {
-        Tile tile;
-        double askedAt = 0;
-    };
     std::vector<Trash> _trash;
-    std::deque<Cleaning> _cleanings;  // that wait for their replies, oldest first
     std::optional<double> _lastCleaning;
     std::weak_ptr<Layout> _cleanAllScene;
     bool _cleanAllOffered = false;
-    bool _cleanAllAsked = false;
 
     // The tile in the player's hand keeps its own cell until it is settled.
     struct Edit {
@@ -214,8 +204,6 @@ class MapLayout : public BaseLayout {
     bool _loaded = false;  // town and catalogue; without them nothing is saved
     std::string _lastSaved;
     std::string _asBuilt;
-    TileCounts _onServer;
-    std::optional<TileCounts> _lastSent;
 };
 
 // Takes the reply 5141, which no town has a use for, out of the inbox.

@@ -48,6 +48,7 @@ void widen(std::optional<Rect>& box, const Rect& by) { box = box ? box->united(b
 
 void MapLayout::unlockBigArea(int area) {
     log::debug(" u touched unlockbigarea");
+    if (_land.isOpened(area)) return;
     std::optional<Rect> pictures, places;
     for (const Tile& tile : findAll(_placed, &mapTileClass::areaId, area)) {
         tile->touchable = true;

@@ -1,26 +1,10 @@
-// The stock, and keeping the town. The server takes town and stock in one request, so that no tile is ever in both or
-// in neither; until it has, the map knows by how much it is ahead.
-#include "engine/stage/Director.h"
-#include "frame/basics/Later.h"
+// The stock, and keeping the town.
 #include "frame/globals/TownMap.h"
 #include "frame/player/Inventory.h"
 #include "map/MapLayout.h"
 #include "map/edit/MapEditLayout_UI.h"
+#include "map/rules/TownOnServer.h"
 #include "net/Message.h"
-
-namespace {
-
-constexpr int SaveTown = 201;
-constexpr int SaveWaitTag = 201;
-
-// The next hub builds its map from `g_mapInfo` as this one left it, without asking the server again. Whatever replaces
-// that town ends this.
-struct {
-    std::weak_ptr<mapInfo> town;
-    TileCounts onServer;
-} leftBehind;
-
-}  // namespace
 
 void MapLayout::calculateStockTiles() { g_player_stockTiles = g_player_tiles; }
 
@@ -46,56 +30,54 @@ void MapLayout::savePlayerMap(bool send) {
     g_mapInfo = readMapString(_lastSaved = town);
     if (!send) return;
 
-    request(SaveTown, _mapId, town, g_player_tiles);
-    _lastSent = countTiles(g_mapInfo);
-    stopAction(SaveWaitTag);
-    utils::runInDelay([this] { _lastSaved.clear(); }, MapWork::Patience, this, SaveWaitTag);
+    townOnServer.isSaveDue = true;
+    if (!townOnServer.isKnown() && !MapWork::isOut()) MapWork::askForTown();
+    sendTown();
 }
 
-void MapLayout::receiveSaveResult(bool saved) {
-    stopAction(SaveWaitTag);
-    if (!saved) _lastSaved.clear();
-    if (saved && _lastSent) _onServer = *_lastSent;
+// A town that was built on a guess would bring back trash that is cleared, or have a tile twice.
+void MapLayout::sendTown() {
+    if (!townOnServer.isKnown() || MapWork::isOut() || !canSendRequest()) return;
+    townOnServer.isSaveDue = false;
+    _lastSaved = convertMapInfoClsToString();
+    requestFor(parent(), MapWork::Save, _mapId, _lastSaved, g_player_tiles);
+}
+
+void MapLayout::receiveSaveResult(const Reply& reply) {
+    if (!reply.ok()) _lastSaved.clear();
+    if (!townOnServer.isKnown()) return MapWork::askForTown();
+    if (!reply.ok() || reply.asked(1).empty()) return;
+    if (reply.askedNumber(0) == townOnServer.map) townOnServer.town = countTiles(readMapString(reply.asked(1)));
+    townOnServer.stock = reply.asked(2);
+    countStock();
+}
+
+void MapLayout::loseSave() {
+    _lastSaved.clear();
+    townOnServer.forget();
 }
 
 void MapLayout::leaveTownForNextHub() {
     // A town that nothing has changed stays as the server told it, with the trash that the story doesn't show yet.
-    cancelEdit();
     if (!_lastSaved.empty() || convertMapInfoClsToString() != _asBuilt) savePlayerMap(false);
-    if (!_loaded || g_mapInfo.empty()) return;
-    const bool answerOwed = isRunningAction(SaveWaitTag);  // most saves are taken
-    leftBehind = {g_mapInfo.front(), answerOwed ? *_lastSent : _onServer};
-}
-
-void MapLayout::takeOverTown() {
-    const bool left = !g_mapInfo.empty() && g_mapInfo.front() == leftBehind.town.lock();
-    _onServer = left ? leftBehind.onServer : countTiles(g_mapInfo);
-    calculateStockTiles();
+    if (MapWork::isOut()) townOnServer.forget();  // the answer will find nobody
 }
 
 void MapLayout::receiveTown() {
     if (!_loaded) createMap();
-    _onServer = countTiles(g_mapInfo);
-}
-
-TileCounts MapLayout::unsavedPlacements() const {
-    TileCounts ahead;
-    for (const auto* tiles : {&_placed, &_unknown}) {
-        for (const Tile& tile : *tiles) ++ahead[tile->tileId];
+    for (const Tile& tile : RefList<mapTileClass>(_placed)) {
+        const Tile told = sameTile(g_mapInfo, *tile);
+        const int trash = told && showsTrash() ? told->trashId : 0;
+        if (told && (told->preTileId != tile->preTileId || trash != tile->trashId))
+            renewTile(tile, told->preTileId, trash);
     }
-    for (const auto& [id, count] : _onServer) ahead[id] -= count;
-    std::erase_if(ahead, [](const auto& entry) { return entry.second == 0; });
-    return ahead;
+    countStock();
 }
 
-void MapLayout::receiveStock() {
-    for (const auto& [id, count] : unsavedPlacements()) addStockTile(id, -count);
-    calculateStockTiles();
-}
+void MapLayout::receiveStock() { countStock(); }
 
-// The map is left for the other one, and the server keeps it as it last had it.
-void MapLayout::forgetUnsavedEdits() {
-    cancelEdit();
-    for (const auto& [id, count] : unsavedPlacements()) addStockTile(id, count);
+void MapLayout::countStock() {
+    const TileCounts standing = countTiles(readMapString(convertMapInfoClsToString()));
+    if (const auto left = townOnServer.stockBeside(standing)) g_player_tiles = *left;
     calculateStockTiles();
 }

@@ -36,7 +36,10 @@ TileLook lookOf(const mapTileClass& tile, const tileClass& kind) {
         look.mirrored = randomHit(0.5f);
     }
     if (tile.flipped) look.anchor.x = 1 - look.anchor.x;
-    if (!frames::has(look.picture)) log::debug("图块缺失: %s", std::exchange(look.picture, "checkItem.png"));
+    if (!frames::has(look.picture)) {
+        log::debug("图块缺失: %s", look.picture);
+        look.picture = "checkItem.png";
+    }
     return look;
 }
 
@@ -80,12 +83,15 @@ void MapLayout::showColours(const mapTileClass& tile) {
     if (tile.sprite) tile.sprite->setGrey(tile.touchable && !tile.trashId ? 0 : 1);
 }
 
+void MapLayout::removeTrash(const Tile& tile) {
+    const auto trash = std::ranges::find(_trash, tile, &Trash::tile);
+    if (trash == _trash.end()) return;
+    trash->marker->removeFromParent();
+    _trash.erase(trash);
+}
+
 void MapLayout::addTrashMarker(const Tile& tile) {
-    // A renovated building keeps its trash, and has one marker all the same.
-    if (const auto old = std::ranges::find(_trash, tile, &Trash::tile); old != _trash.end()) {
-        old->marker->removeFromParent();
-        _trash.erase(old);
-    }
+    removeTrash(tile);  // a renovated building keeps its trash, and has one marker all the same
     const auto marker = Sprite::create(getSafeSpriteFrameName("trash_" + std::to_string(tile->trashId) + ".png"));
     marker->setPosition(utils::getCenterOfSprite(*tile->sprite));
     marker->setScale(TrashWidth * tileSize().width / marker->width());
@@ -94,9 +100,13 @@ void MapLayout::addTrashMarker(const Tile& tile) {
 }
 
 void MapLayout::onTileRenovate() {
-    const Tile tile = g_dismantleBuild_choosenTile.lock();
-    if (!tile || !std::erase(_placed, tile)) return;
-    tile->preTileId = 0;
+    if (const Tile tile = g_dismantleBuild_choosenTile.lock()) renewTile(tile, 0, tile->trashId);
+}
+
+void MapLayout::renewTile(const Tile& tile, int ruin, int trash) {
+    if (!std::erase(_placed, tile)) return;
+    removeTrash(tile);
+    tile->preTileId = ruin, tile->trashId = trash;
     createOneTileByMapTileClass(tile, std::string(tile->nodeName), true);
 }
 

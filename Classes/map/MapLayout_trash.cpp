@@ -23,7 +23,6 @@ constexpr int SweepZ = 10000000;
 constexpr const char* CleanAllTask = "PetCleanAllTrash";
 constexpr const char* CleaningPet = "200001";
 constexpr int CleanAllZ = 9999999;
-constexpr int ReplyWaitTag = 910;
 constexpr float PetEntrance = 1.5f;
 
 // Seconds after the pet has left.
@@ -70,24 +69,31 @@ void finishCleanAllTask() { TaskQueue::getInstance()->finishTask(CleanAllTask); 
 void MapLayout::onClickCleanTile(const Tile& tile) {
     const double now = director::time();
     if (_lastCleaning && now - *_lastCleaning < CleaningRest) return;
-    std::erase_if(_cleanings, [now](const Cleaning& lost) { return now - lost.askedAt > MapWork::Patience; });
-    if (std::ranges::count(_cleanings, tile, &Cleaning::tile)) return;
-
-    request(MapWork::Request, _mapId, MapWork::CleanOne, cellText(tile->tileCor));
-    _cleanings.push_back({tile, now});
+    if (isAnswerOwed(nullptr, MapWork::Request)) return;  // a reply doesn't say which heap it means
+    requestFor(parent(), MapWork::Request, _mapId, MapWork::CleanOne, cellText(tile->tileCor));
     _lastCleaning = now;
 }
 
-void MapLayout::receiveCleanResult(int operation, int coins, int diamonds) {
-    if (operation == MapWork::CleanAll && endCleanAllWait()) cleanAllTrash(coins, diamonds);
-    if (operation != MapWork::CleanOne || _cleanings.empty()) return;
-    const Tile tile = _cleanings.front().tile;
-    _cleanings.pop_front();
-    cleanTile(tile, coins, diamonds);
+MapLayout::Tile MapLayout::askedTile(const Reply& reply) const {
+    if (reply.askedNumber(0) != _mapId) return nullptr;
+    Tile found;
+    for (const Tile& tile : _placed) {
+        if (cellText(tile->tileCor) != reply.asked(2)) continue;
+        found = tile;
+        if (tile->preTileId || tile->trashId) break;
+    }
+    return found;
 }
 
-void MapLayout::receiveCleanRefusal() {
-    if (!endCleanAllWait() && !_cleanings.empty()) _cleanings.pop_front();
+void MapLayout::receiveCleanResult(const Reply& reply) {
+    const int coins = reply.integer(5), diamonds = reply.integer(6);
+    if (reply.integer(4) == MapWork::CleanAll) return cleanAllTrash(coins, diamonds);
+    if (const Tile tile = askedTile(reply)) cleanTile(tile, coins, diamonds);
+}
+
+void MapLayout::receiveRenovation(const Reply& reply) {
+    if (const Tile tile = askedTile(reply)) renewTile(tile, 0, tile->trashId);
+    showFindings(reply.integer(5), reply.integer(6));
 }
 
 void MapLayout::cleanTile(const Tile& tile, int coins, int diamonds) {
@@ -100,13 +106,10 @@ void MapLayout::cleanTile(const Tile& tile, int coins, int diamonds) {
 
 void MapLayout::addAnimToTrash(const Tile& tile) {
     showSweep(*this, sweepOf(_mapId), _grid.positionOf(tile->tileCor), 0.00115f);
+    tile->trashId = 0;  // at once: the player may leave or save the town before it is swept
     const auto swept = [this, tile] {
-        const auto trash = std::ranges::find(_trash, tile, &Trash::tile);
-        if (trash == _trash.end()) return;
-        tile->trashId = 0;
+        removeTrash(tile);
         showColours(*tile);
-        trash->marker->removeFromParent();
-        _trash.erase(trash);
     };
     utils::runInDelay(swept, secondsOf(sweepOf(_mapId)), this);
 }
@@ -141,23 +144,13 @@ void MapLayout::createCleanAllTrashLayout() {
 }
 
 void MapLayout::onClickCleanAllTrash() {
-    request(MapWork::Request, _mapId, MapWork::CleanAll, cellText({0, 0}));
-    _cleanAllAsked = true;
-    utils::blockTouch(nullptr, -1);
-    const auto giveUp = [this] {
-        _cleanAllAsked = false;
-        utils::enableTouch(nullptr);
-    };
-    utils::runInDelay(giveUp, MapWork::Patience, this, ReplyWaitTag);
-}
-
-bool MapLayout::endCleanAllWait() {
-    stopAction(ReplyWaitTag);
-    return std::exchange(_cleanAllAsked, false);
+    if (_cleanAllScene.expired()) return;  // the pet is at work
+    requestFor(parent(), MapWork::Request, _mapId, MapWork::CleanAll, cellText({0, 0}));
+    utils::blockTouch(nullptr, MapWork::Patience);
 }
 
 void MapLayout::cleanAllTrash(int coins, int diamonds) {
-    const std::shared_ptr<Layout> held = _cleanAllScene.lock();
+    const std::shared_ptr<Layout> held = std::exchange(_cleanAllScene, {}).lock();
     if (!held) return;
     Layout& stage = *held;
     Skeleton* const pet = stage.child<Skeleton>("pet");

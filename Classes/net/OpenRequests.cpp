@@ -12,7 +12,7 @@
 namespace {
 
 // States, by the request that asks for them.
-constexpr int Player = 200, Progress = 306, Props = 990, Stock = 411, Town = 108, Ads = 500;
+constexpr int Player = 200, Progress = 306, Props = 990, Stock = 411, Town = 108, Ads = 500, Levels = 302;
 constexpr int Looks = 111, Pets = 112, Customers = 1014, Themes = 1021;
 constexpr int SignInDays = 923, EventSignInDays = 890, StampCard = 892, IceCreamTiers = 900, FestivalTiers = 1015,
               MeetInTown = 800, WeeklyShare = 806;
@@ -56,7 +56,7 @@ const Row rows[] = {
     // The town
     {201, 5, {Town, Stock}},
     {910, 7, {Player, Town, Stock}},
-    {605, 5, {Player, Progress}},
+    {605, 5, {Player, Progress, Levels}},
     // Rewards
     {924, 7, {Player, SignInDays}},
     {1008, 7, {Player}},

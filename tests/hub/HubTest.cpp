@@ -405,6 +405,34 @@ TEST_F(Guided, StepsReportTheirCodeUnlessTheyLackSomething) {
     EXPECT_TRUE(isFree());
 }
 
+TEST_F(Guided, StepsEditTheTownAskForAShopAndTravel) {
+    const auto follow = [](const char* step, float seconds) { dispatchEvent("SpecialEvent", step), play(seconds); };
+    server().command("give tile 4019 1");
+    request(411);
+    play(0.1f);
+    const MapLayout& home = *hub().mapLayer();
+    const auto houses = [&] { return findAll(home.placedTiles(), &mapTileClass::tileId, 4019).size(); };
+    const size_t before = houses();
+    follow("0-106", 1);
+    EXPECT_TRUE(home.isEditMode());
+    follow("0-107", 1);
+    follow("0-108", 1);
+    follow("0-109", 2);
+    EXPECT_EQ(houses(), before + 1);
+    EXPECT_TRUE(isFree());
+
+    follow("0-134-14", 1);
+    EXPECT_TRUE(shows("NewShopInfoLayout_UI"));
+    closeFront();
+
+    follow("0-140", 1);
+    EXPECT_TRUE(shows("ChangeMapLayout"));
+    follow("0-141", 1);
+    EXPECT_EQ(g_map_currentID, 1);
+    EXPECT_TRUE(isFree());
+    EXPECT_THAT(heard, ElementsAre("106", "107", "108", "109", "134", "140", "141"));
+}
+
 TEST_F(Guided, TheLastTaskThatIsDueBegins) {
     const missing::Probe storysOwnPictures;
     g_allStoryTaskInfos.clear();

@@ -117,25 +117,74 @@ TEST_F(Editing, TheStorehouseShowsOneGroupAndComesBackWhenTheMapRefusesATile) {
     endEditing();
 }
 
-TEST_F(Editing, ASaveThatIsRefusedOrLostIsSentAgainAndNewStockDoublesNothing) {
-    arriveIn(SmallTown, "4020-1");
-    withoutTheLinksWait();
-    for (const auto& [trouble, id] : {std::pair("refused no", Bench), {"lost", Lamp}}) {
-        server().command("next 201 " + std::string(trouble));
-        beginEditing(), pick(id), ring("putBackBtn"), endEditing();
-        play(MapWork::Patience);
-        const int saves = asked(201);
-        if (id == Bench) {
-            server().command("give tile 4020 1");
-            request(411), play(0.1f);
-            EXPECT_EQ(g_player_tiles, "4001-1,4020-2");
-        }
-        beginEditing(), endEditing();
-        EXPECT_EQ(asked(201), saves + 1) << trouble;
-        EXPECT_EQ(savedTown().find(std::to_string(id)), std::string::npos) << trouble;
+// What becomes of a save, while new tiles come and the player goes on.
+class SavingIn : public Editing, public testing::WithParamInterface<const char*> {
+  protected:
+    SavingIn() {
+        arriveIn(SmallTown, "4020-1");
+        withoutTheLinksWait();
+        owned = everyTile();
     }
-    EXPECT_EQ(server().player().text("tiles"), "4001-1,4020-2,5004-1");
+    void store(int id) {
+        beginEditing();
+        map().setEditingTile(tile(id), false), map().tilePutIntoStock(), play(1);
+        endEditing();
+    }
+    void receiveAnOak() {
+        server().command("give tile 4020 1"), ++owned[Oak];
+        request(411), play(0.1f);
+    }
+    TileCounts onServer() { return everyTile(savedTown(), server().player().text("tiles")); }
+
+    TileCounts owned;
+};
+
+TEST_P(SavingIn, TroubleNeitherLosesNorDoublesATile) {
+    server().command(std::string("next 201 ") + GetParam());
+    store(Bench);
+    receiveAnOak();
+    EXPECT_EQ(everyTile()[Bench], 1) << "the new stock may tell of the bench or not";
+    play(31);
+    EXPECT_EQ(everyTile(), owned);
+    receiveAnOak();
+    EXPECT_EQ(everyTile(), owned);
+
+    server().command(std::string("next 201 ") + GetParam());
+    store(Lamp);
+    beginEditing();
+    map().addNewTileIntoMap(Oak), map().tileSettleConfirm(), play(1);
+    endEditing();
+    receiveAnOak(), play(31);
+    EXPECT_EQ(everyTile(), owned);
+
+    beginEditing(), endEditing();
+    EXPECT_EQ(countTiles(readMapString(savedTown())), (TileCounts{{Oak, 1}}));
+    EXPECT_EQ(onServer(), owned);
+    EXPECT_LE(asked(201), 4) << "none is sent again by itself";
 }
+
+TEST_P(SavingIn, TroubleWhileThePlayerTravelsOrLeavesKeepsEveryTile) {
+    server().command(std::string("next 201 ") + GetParam());
+    store(Bench);
+    request(108, 1), play(0.5f);
+    receiveAnOak();
+    play(31);
+    request(108, 0), play(0.5f);
+    EXPECT_EQ(everyTile(), owned);
+
+    server().command(std::string("next 201 ") + GetParam());
+    store(Lamp);
+    arrive();
+    receiveAnOak();
+    play(31);
+    EXPECT_EQ(everyTile(), owned);
+    beginEditing(), endEditing();
+    EXPECT_EQ(countTiles(readMapString(savedTown())), countTiles(g_mapInfo));
+    EXPECT_EQ(onServer(), owned);
+}
+
+INSTANTIATE_TEST_SUITE_P(Fates, SavingIn, testing::Values("refused no", "lost", "short", "late 3", "late 31"),
+                         [](const auto& fate) { return "Fate" + std::to_string(fate.index); });
 
 TEST_F(Editing, LeavingInTheMiddleOfAnEditLosesNothing) {
     arriveIn(SmallTown, "4020-1");

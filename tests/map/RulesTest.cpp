@@ -6,6 +6,7 @@
 #include "map/rules/MapString.h"
 #include "map/rules/Roads.h"
 #include "map/rules/TownGrid.h"
+#include "map/rules/TownOnServer.h"
 #include "support/Game.h"
 
 namespace {
@@ -52,6 +53,25 @@ TEST(MapString, EveryTownReadsBackAsItWasWritten) {
         };
         ASSERT_TRUE(std::ranges::equal(tiles, read, {}, values, values)) << writeMapString(tiles);
     }
+}
+
+TEST(TownOnServer, TellsWhatIsLeftInStockOnlyWhenTownAndStockAreKnown) {
+    const TileCounts town{{4001, 1}, {5004, 1}};
+    const std::pair<TileCounts, const char*> cases[] = {
+        {town, "4020-2,12-0"},  // in the server's words
+        {{{5004, 1}}, "12-0,4001-1,4020-2"},
+        {{{4001, 1}, {4020, 2}, {5004, 1}}, "12-0"},
+        {{{4020, 1}}, "12-0,4001-1,4020-1,5004-1"},
+    };
+    TownOnServer server{.town = town, .stock = "4020-2,12-0"};
+    for (const auto& [standing, left] : cases) EXPECT_EQ(server.stockBeside(standing), left);
+
+    server.forget();
+    EXPECT_FALSE(server.stockBeside(town));
+    server.stock = "0";
+    EXPECT_FALSE(server.stockBeside(town)) << "which of it stands in the town?";
+    server.town = town;
+    EXPECT_EQ(server.stockBeside({}), "4001-1,5004-1");
 }
 
 TEST(TownGrid, FindsEachCellUnderItsMiddleAndNoneOutside) {

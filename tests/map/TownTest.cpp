@@ -108,16 +108,15 @@ TEST_F(Town, AVisitedTownPansAndNeitherItNorTheOwnOneTakesTaps) {
 
 // --- Trash ----------------------------------------------------------------------------------------------------------
 
-TEST_F(Town, EachLateReplyCleansTheHeapThatItWasAskedFor) {
+TEST_F(Town, ALateReplyCleansItsHeapBeforeTheNextIsAskedFor) {
     arriveIn(Littered);
     EXPECT_TRUE(isGrey(Bakery));
     withoutTheLinksWait();
     server().command("next 910 late 2.5");
     tapTile(Bakery);
-    tapTile(Florist);
-    play(1), tapTile(Bakery);
-    EXPECT_EQ(asked(910), 1) << "one came too soon, and one is asked for already";
-    tapTile(Florist);
+    tapTile(Florist), play(1), tapTile(Florist);
+    EXPECT_EQ(asked(910), 1);
+    play(2), tapTile(Florist);
     EXPECT_EQ(server().lastRequest(), "910:0:3:64,64");
 
     play(4);
@@ -125,6 +124,21 @@ TEST_F(Town, EachLateReplyCleansTheHeapThatItWasAskedFor) {
     EXPECT_FALSE(isGrey(Bakery) || isGrey(Florist));
     EXPECT_FALSE(map().child("trash-64.000000-64.000000") || map().child("cleanAnim"));
     EXPECT_TRUE(sees("30"));
+}
+
+TEST_F(Town, AHeapWhoseReplyIsLostIsNotMixedUpWithTheNextNorBroughtBackByASave) {
+    arriveIn(Littered);
+    withoutTheLinksWait();
+    server().command("next 910 lost");
+    tapTile(Bakery), play(2), tapTile(Florist), play(2);
+    map().savePlayerMap(true), play(1);
+    EXPECT_EQ(asked(201), 0) << "nobody knows yet what the server has";
+    play(27);
+    EXPECT_EQ(std::pair(isGrey(Bakery), isGrey(Florist)), std::pair(false, true));
+    EXPECT_EQ(asked(201), 1);
+    tapTile(Florist), play(3);
+    EXPECT_FALSE(isGrey(Florist));
+    EXPECT_EQ(savedTown(), "0|0|6002--64-64-0-0-0-0,6001--56-56-0-0-0-0|0");
 }
 
 TEST_F(Town, ARefusedCleaningLeavesItsHeapAndThereIsNoTrashBeforeItsStory) {
@@ -185,20 +199,17 @@ TEST_F(Town, TheHouseIsRenovatedAlsoWhenThatTakesLongerThanTheWindowLasts) {
     EXPECT_EQ(std::pair(tile(Cottage)->preTileId, tile(BookShop)->preTileId), std::pair(0, 2));
 }
 
-TEST_F(Town, ARenovationThatIsNotGrantedGivesTheToolsBackAndAWayOn) {
+TEST_F(Town, OnlyARefusedRenovationGivesTheToolsBackAndEachLeavesAWayOn) {
     arriveIn(Ruins + std::string(",4020--60-66-0-0-2-0"));
     withoutTheLinksWait();
-    for (const std::string trouble : {"refused no", "short", "lost"}) {
-        server().player().set("tools", 20), server().player().set("map0", Ruins);
-        server().command("next 910 " + trouble);
-        tapTile(Cottage), tap("yellowBtn"), play(MapWork::Patience + 1);
-        EXPECT_EQ(g_player_tool, 20) << trouble;
-        play(1);
+    for (const auto& [trouble, tools] : {std::pair("refused no", 20), {"lost", 17}}) {
+        server().command(std::string("next 910 ") + trouble);
+        tapTile(Cottage), tap("yellowBtn"), play(MapWork::Patience + 2);
+        EXPECT_EQ(g_player_tool, tools) << trouble;
         EXPECT_TRUE(isFree()) << trouble;
     }
-    const int tools = g_player_tool;
     tapTile(4020), tap("yellowBtn"), play(1);  // no table says what that costs
-    EXPECT_EQ(std::pair(g_player_tool, asked(910)), std::pair(tools, 3));
+    EXPECT_EQ(std::pair(g_player_tool, asked(910)), std::pair(17, 2));
     EXPECT_TRUE(isFree());
 }
 

@@ -84,6 +84,8 @@ std::string differencesFrom(const devserver::Record& books) {
     list("pets", g_player_ownedPets);
     list("themes", g_player_ownedProfileTheme);
     list("customers", g_player_ownedCustomer);
+    list("shops", g_player_shopOpened);
+    list("areas", g_player_MapAreaOpened);
     compare("skin", g_player_usingSkin, books.text("skin"));
     compare("pet", sorted(g_player_usingPet), sorted(books.text("pet")));
 

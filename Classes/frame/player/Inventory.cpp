@@ -46,12 +46,14 @@ void addItemNum(int item, int delta) {
     g_totalItems = toText(items);
 }
 
-void addStockTile(int tile, int delta) {
-    std::map<int, int> tiles = counts(g_player_tiles);
+std::string stockWith(const std::string& stock, int tile, int delta) {
+    std::map<int, int> tiles = counts(stock);
     add(tiles, tile, delta);
     std::erase_if(tiles, [&](const auto& entry) { return entry.first == tile && entry.second == 0; });
-    g_player_tiles = tiles.empty() ? "0" : toText(tiles);
+    return tiles.empty() ? "0" : toText(tiles);
 }
+
+void addStockTile(int tile, int delta) { g_player_tiles = stockWith(g_player_tiles, tile, delta); }
 
 int addCurrency(int stage, int delta) {
     const auto shop = findBy(g_player_currencyInfo, &stageDetailInfo::stageID, stage);

@@ -8,6 +8,7 @@
 #include "frame/services/AdManager.h"
 #include "frame/services/GameHelper.h"
 #include "hub/HubCodes.h"
+#include "map/rules/TownOnServer.h"
 #include "net/Message.h"
 #include "net/models/GachaModel.h"
 #include "net/models/GoodsModel.h"
@@ -56,7 +57,7 @@ std::vector<serverMsgSentCls> startupRequests() {
         {996, !gacha.poolDataReady},
         {1010, goods.timeLimitGoods.empty(), GameHelper::getChannelId()},
         {200},  // the player
-        {108, g_mapInfo.empty(), std::to_string(g_map_currentID)},
+        {108, g_mapInfo.empty() || !townOnServer.town, std::to_string(g_map_currentID)},
         {411},  // tiles in stock
         {990},  // props
         {302, g_allStageLvlInfos.empty()},

@@ -20,6 +20,7 @@ void readChallenge(const Reply& reply);
 
 // TownReplies.cpp
 void readOwnTown(const Reply& reply);
+void readStock(const Reply& reply);
 void readVisitedTown(const Reply& reply);
 void readNextShop(const Reply& reply);
 

@@ -98,7 +98,7 @@ constexpr StateReply stateReplies[] = {
 
     // The town
     {1081, namesItsMap, readOwnTown},
-    {4111, granted<6>, keep<g_player_tiles, 5>},
+    {4111, granted<6>, readStock},
     {6071, exactly<9>, readNextShop, Report::Never},
 
     // Other players

@@ -2,9 +2,27 @@
 #include "frame/globals/Social.h"
 #include "frame/globals/TownMap.h"
 #include "hub/replies/Readers.h"
-#include "map/rules/MapString.h"
+#include "map/MapWork.h"
+#include "map/rules/TownOnServer.h"
 
-void readOwnTown(const Reply& reply) { g_mapInfo = Map_translateServerMsgToClass(reply.fields()); }
+// The town that the game has already stays as the player has arranged it. What the server says while it may still be
+// changing something says nothing: it will be asked again.
+void readOwnTown(const Reply& reply) {
+    const RefList<mapInfo> told = Map_translateServerMsgToClass(reply.fields());
+    const bool isHere = !g_mapInfo.empty() && townOnServer.map == reply.integer(5);
+    if (isHere && MapWork::isOut()) return townOnServer.forget();
+
+    if (!isHere) townOnServer = {.map = reply.integer(5), .stock = townOnServer.stock};
+    townOnServer.town = countTiles(told);
+    isHere ? takeMarks(g_mapInfo, told) : void(g_mapInfo = told);
+}
+
+void readStock(const Reply& reply) {
+    if (isAnswerOwed(nullptr, MapWork::Save)) return townOnServer.forget();
+    townOnServer.stock = reply.text(5);
+    if (g_mapInfo.empty()) g_player_tiles = reply.text(5);
+    if (const auto left = townOnServer.stockBeside(countTiles(g_mapInfo))) g_player_tiles = *left;
+}
 
 void readVisitedTown(const Reply& reply) {
     g_otherPlayer_mapInfo = Map_translateServerMsgToClass(reply.fields());

@@ -59,6 +59,24 @@ std::string writeMapString(const RefList<mapTileClass>& tiles) {
     return "0|0|" + utils::strVecJoin(entries, ",") + "|0";
 }
 
+std::shared_ptr<mapTileClass> sameTile(const RefList<mapInfo>& town, const mapTileClass& tile) {
+    for (const auto& layer : town) {
+        for (const auto& other : layer->tiles) {
+            if (other->tileId == tile.tileId && other->tileCor == tile.tileCor) return other;
+        }
+    }
+    return nullptr;
+}
+
+void takeMarks(const RefList<mapInfo>& town, const RefList<mapInfo>& from) {
+    for (const auto& layer : town) {
+        for (const auto& tile : layer->tiles) {
+            if (const auto told = sameTile(from, *tile))
+                tile->preTileId = told->preTileId, tile->trashId = told->trashId;
+        }
+    }
+}
+
 TileCounts countTiles(const RefList<mapInfo>& town) {
     TileCounts counts;
     for (const auto& layer : town) {

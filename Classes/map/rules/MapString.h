@@ -20,6 +20,10 @@ std::string writeMapString(const RefList<mapTileClass>& tiles);  // four layers,
 
 inline constexpr int BuildingLayer = 3;
 
+std::shared_ptr<mapTileClass> sameTile(const RefList<mapInfo>& town, const mapTileClass& tile);  // on its cell, or null
+// Which tiles are run down or littered, where one town has others than the other.
+void takeMarks(const RefList<mapInfo>& town, const RefList<mapInfo>& from);
+
 // How many of each kind stand in a town.
 using TileCounts = std::map<int, int>;
 TileCounts countTiles(const RefList<mapInfo>& town);

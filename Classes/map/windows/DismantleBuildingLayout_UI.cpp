@@ -180,10 +180,16 @@ void DismantleBuildingLayout_UI::onClickConfirm(int tools, int cost) {
 
 void DismantleBuildingLayout_UI::renovate(int cost) {
     _state = State::Waiting;
-    g_player_tool -= _paid = cost;
+    _paid = cost;
+    g_player_tool -= cost;
     utils::blockTouch(nullptr, -1);
-    request(MapWork::Request, g_map_currentID, MapWork::Renovate, cellText(_tile->tileCor));
-    utils::runInDelay([this] { finish(0, 0); }, MapWork::Patience, this, ReplyWaitTag);
+    requestFor(parent(), MapWork::Request, g_map_currentID, MapWork::Renovate, cellText(_tile->tileCor));
+    utils::runInDelay([this] { giveUp(); }, MapWork::Patience, this, ReplyWaitTag);
+}
+
+void DismantleBuildingLayout_UI::giveUp() {
+    _paid = 0;
+    finish(0, 0);
 }
 
 void DismantleBuildingLayout_UI::goToLevel() {

@@ -16,8 +16,10 @@ class DismantleBuildingLayout_UI : public BaseLayout {
     void createFirstEnter();
 
     void confirm();  // what the main button does
+    bool isWaiting() const { return _state == State::Waiting; }
     void receiveSuccessMsg(const std::string& coins, const std::string& diamonds);
-    // Tools that were paid for a renovation that the server hasn't granted come back.
+    void giveUp();  // frees the player: the server may have renovated or not
+    // Tools that were paid for a renovation that the server has refused come back.
     void closeLayout(std::function<void()> onClosed = {}) override;
 
   private:

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
+#include "frame/globals/CustomEvents.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"
@@ -13,7 +14,7 @@
 #include "frame/windows/HubInterface.h"
 #include "map/rules/LevelAdvice.h"
 #include "net/Inbox.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 
 namespace {
 
@@ -91,6 +92,10 @@ bool NewShopInfoLayout_UI::init() {
     std::erase_if(_rewards, [](const Reward& reward) { return reward.amount <= 0; });
 
     scheduleUpdate();
+    listen(Events::StatesRenewed, [this](const EventData&) {
+        if (!_celebrating && utils::listHas(g_player_shopOpened, std::to_string(g_game_stage)))
+            CreateRestaurantUnlockWindow(Unlocked, g_player_allStars, g_shop_unlockStar);
+    });
     AudioMgr::playEffect(Sounds::ShowWindow);
     CreateRestaurantUnlockWindow(g_player_allStars >= g_shop_unlockStar ? Ready : StarsShort, g_player_allStars,
                                  g_shop_unlockStar);
@@ -180,7 +185,7 @@ void NewShopInfoLayout_UI::UnlockWindowTouch(int mode) {
     AudioMgr::playEffect(Sounds::ShowWindow);
     nameDrinkShop(_shops, g_game_stage);
     if (mode == StarsShort) return goAndEarnStars();
-    if (mode == Ready && !std::exchange(_requestSent, true)) request(UnlockShop, g_game_stage);
+    if (mode == Ready && !_celebrating && !isAnswerOwed(this, UnlockShop)) requestFor(this, UnlockShop, g_game_stage);
     if (mode != Unlocked) return;
     g_touchOpenStageChooseLvlLayout = true;
     closeLayout();
@@ -208,10 +213,10 @@ void NewShopInfoLayout_UI::closeLayout() {
 }
 
 void NewShopInfoLayout_UI::update(float) {
-    takeReplies({{6051, [this](const Reply& reply) {
-                      const int shop = reply.integer(4);
-                      reply.ok() && shop ? unlocked(shop) : log::debug("star not enough");
-                  }}});
+    takeReplies(this, {{6051, [this](const Reply& reply) {
+                            const int shop = reply.integer(4);
+                            reply.ok() && shop ? unlocked(shop) : log::debug("star not enough");
+                        }}});
 }
 
 void NewShopInfoLayout_UI::unlocked(int shop) {

@@ -48,6 +48,5 @@ class NewShopInfoLayout_UI : public Layout {
     std::vector<Reward> _rewards;
     RefList<tileIDStageID> _shops;
     Layout* _panel = nullptr;
-    bool _requestSent = false;
     bool _celebrating = false;
 };

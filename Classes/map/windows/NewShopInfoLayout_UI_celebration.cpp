@@ -103,7 +103,6 @@ void NewShopInfoLayout_UI::flyRewards() {
 void NewShopInfoLayout_UI::finale() {
     releaseBalloons(*this);
     showTopBar(false);
-    _requestSent = false;
     CreateRestaurantUnlockWindow(Unlocked, g_player_stars, g_shop_unlockStar);
     _panel->setScale(0);
     _panel->runAction(sequence(delay(2), swell(6, 1.3f), swell(4, 1)));
