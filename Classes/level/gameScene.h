@@ -51,7 +51,6 @@ class gameScene : public Scene {
     void grantContinue();
     void declineContinue();  // the result follows
 
-    void replayLevel();                         // for one stamina
     bool enterMainScene(float seconds = 0.3f);  // false: there is no hub to go to just now
 
     // --- Props ------------------------------------------------------------------------------------------------------
@@ -199,7 +198,6 @@ class gameScene : public Scene {
     void consumeServerMsg();
     void consumeServerMsgResultMsg();
     ReplyHandler resultHandler(bool ofSlowPoller);
-    void receiveLevelStart(const Reply& reply);
     void receivePurchase(const Reply& reply);
     void receivePropUse(const Reply& reply);
     bool works(int prop) const { return _propsAtWork.contains(prop); }

@@ -1,6 +1,5 @@
 // What the server answers while a level is open. Two timers look, and nobody while the level is paused.
 #include "engine/base/Log.h"
-#include "frame/basics/Later.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LevelChoice.h"
@@ -8,16 +7,12 @@
 #include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"
 #include "frame/player/Inventory.h"
-#include "frame/services/AdManager.h"
 #include "level/gameScene.h"
 #include "levelui/InGameSettingLayout_UI.h"
 #include "levelui/TopRightMidResourceLayout_UI.h"
-#include "levelui/result/ResultLayout_UI.h"
 #include "net/EventTracking.h"
 #include "net/OpenRequests.h"
 #include "net/SharedReplies.h"
-#include "offers/GiftOffers.h"
-#include "profile/pets/PetAnims.h"
 
 namespace {
 
@@ -33,7 +28,6 @@ void gameScene::consumeServerMsg() {
     for (const std::string& message : g_messageReceived) log::debug("1007 g_messageReceived %s", message);
     takeReplies(this, {
                           {151, loggedInAgain},
-                          {3011, [this](const Reply& reply) { receiveLevelStart(reply); }},
                           resultHandler(false),
                           {3121, ignore},
                           {.id = 9211,
@@ -50,7 +44,6 @@ void gameScene::consumeServerMsg() {
 void gameScene::consumeServerMsgResultMsg() {
     takeReplies(this, {
                           {1040, ignore},
-                          {3011, [this](const Reply& reply) { receiveLevelStart(reply); }},
                           resultHandler(true),
                       });
 }
@@ -59,30 +52,6 @@ ReplyHandler gameScene::resultHandler(bool ofSlowPoller) {
     return {.id = 3101,
             .handle = [=, this](const Reply& reply) { receiveResult(reply, ofSlowPoller); },
             .unanswered = [this] { offerWayToHub(); }};
-}
-
-// --- The next level, which the result window asks for ---------------------------------------------------------------
-
-void gameScene::receiveLevelStart(const Reply& reply) {
-    if (_instance != this) return;
-    if (std::exchange(g_game_adsStamina, false)) {
-        log::debug("check 20211214 here");
-        replayLevel();
-        return utils::runInDelay([] { request(661); }, 0.51f, _instance);
-    }
-    ResultLayout_UI* const result = child<ResultLayout_UI>(ResultLayout_UI::Name);
-    if (!reply.ok()) return result ? result->receiveStaminaLack() : void();
-    log::debug("check beginGame");
-    const auto replay = whileOnStage(*this, [this] { replayLevel(); });
-    if (reply.text(4) == "1") {
-        if (result) result->receiveStaminaLack();
-        return Pet200003Anim::play(find("ResultLayout_UI/energyLackWindow"), replay);
-    }
-    if (reply.text(4) != "0") return;
-    AdManager& ads = *AdManager::getInstance();
-    if (!ads.shouldEnterGameAdPlay()) return replay();
-    ads.playScreenAd(AdManager::AroundLevels, whileOnStage(*this, [replay] { AdFreeGiftLayout::offer(replay); }),
-                     replay);
 }
 
 // --- Props ----------------------------------------------------------------------------------------------------------

@@ -185,11 +185,6 @@ bool gameScene::isxx() const {
 
 // --- Leaving --------------------------------------------------------------------------------------------------------
 
-void gameScene::replayLevel() {
-    if (!g_endLess_power && g_player_stamina >= 1) g_player_stamina -= 1;  // else a video or a pet has paid
-    enter();
-}
-
 bool gameScene::enterMainScene(float seconds) {
     const std::shared_ptr<Scene> hub = scenes::createHub();
     if (!hub) return false;

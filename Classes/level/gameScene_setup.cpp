@@ -17,18 +17,14 @@
 #include "kitchen/GameMgr.h"
 #include "kitchen/classic/MachineState.h"
 #include "level/gameScene.h"
+#include "levelselect/Levels.h"
 
 namespace {
 
 std::string ofShop(const char* stem) { return stem + std::to_string(g_game_stage); }
 std::string shopFile(const char* stem) { return ofShop(stem) + ".json"; }
 
-PlayerStageLvlInfo playerRecord() {
-    for (const auto& record : g_playerStageLvlInfos) {
-        if (record->stage == g_game_stage && record->level == g_game_lvl) return *record;
-    }
-    return {};
-}
+PlayerStageLvlInfo playerRecord() { return levels::getPlayerStageLvlInfoByID(g_game_stage, g_game_lvl); }
 
 std::vector<std::string> recipesToTeach() {
     if (playerRecord().stars > 0) return {};

@@ -7,6 +7,7 @@
 #include "frame/basics/Placing.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
+#include "frame/globals/CustomEvents.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
@@ -41,16 +42,15 @@ bool isLocked(int tab) { return Tabs[tab].task && !taskFinish(Tabs[tab].task); }
 }  // namespace
 
 ChoosePartLayout_UI::ChoosePartLayout_UI()
-    : LevelStartLayout({.art = "ChoosePartLayout_",
-                        .startPanel = "choosePartLayout/chooseWindowLayout/partInfoLayout",
-                        .staminaIcon = "ChoosePartLayout_beginStamina22.png",
-                        .propAt = {0.04f, 0.03f},
-                        .petPaysStamina = true,
-                        .startsOnAnyGrant = false}),
+    : LevelPropsLayout(Place::Chooser, {.art = "ChoosePartLayout_",
+                                        .startPanel = "choosePartLayout/chooseWindowLayout/partInfoLayout",
+                                        .staminaIcon = "ChoosePartLayout_beginStamina22.png",
+                                        .propAt = {0.04f, 0.03f}}),
       seenTutorialIndex(g_tutorialIndex) {}
 
 bool ChoosePartLayout_UI::init() {
-    if (!LevelStartLayout::init()) return false;
+    if (!LevelPropsLayout::init()) return false;
+    listen(Events::StatesRenewed, [this](const EventData&) { showRenewedShop(); });
     g_currentLayout = "choosePartLayout";
     currentTab = std::exchange(g_choosePartClassifyBtnIndex, 0);
     loadFixedResources();
@@ -62,12 +62,12 @@ bool ChoosePartLayout_UI::init() {
 }
 
 void ChoosePartLayout_UI::onEnter() {
-    LevelStartLayout::onEnter();
+    LevelPropsLayout::onEnter();
     ConnectionMgr::getInstance()->setWaitingMsgLayoutEnable(true);
 }
 
 void ChoosePartLayout_UI::onExit() {
-    LevelStartLayout::onExit();
+    LevelPropsLayout::onExit();
     ConnectionMgr::getInstance()->setWaitingMsgLayoutEnable(false);
 }
 
@@ -132,22 +132,23 @@ void ChoosePartLayout_UI::consumeServerMsg() {
                           {3221, upgraded},
                           {3231, upgraded},
                           {3241, upgraded},
-                          {3011, [this](const Reply& r) { startAnswered(r); }},
+                          {.id = 3011,
+                           .handle =
+                               [this](const Reply& r) {
+                                   if (r.ok()) g_game_lvl = r.askedNumber(1);  // also when another was chosen since
+                                   startAnswered(r);
+                               },
+                           .unanswered = freeGuide},
                           {5011, showAdReward},
                           {9631, [this](const Reply& r) { staminaPurchaseAnswered(r); }},
-                          {9651, [this](const Reply& r) { upMaxStamina(r); }},
+                          {9651,
+                           [this](const Reply& r) {
+                               if (upMaxStamina(r)) request(300, 1);
+                           }},
                           {10061, exchanged},
                           {10071, exchanged},
                           {20021, [](const Reply&) {}},
                       });
-}
-
-void ChoosePartLayout_UI::upMaxStamina(const Reply& reply) {
-    if (reply.size() != 5 || !reply.ok()) return;
-    removeChild("energyLackWindow");
-    g_maxStamina = reply.integer(4, g_maxStamina);
-    TipsLayer(getLanTextByCode("gui_Shop_Float_Purchase_Success"));
-    request(300, 1);
 }
 
 // --- The frame ----------------------------------------------------------------------------------------------------
@@ -213,7 +214,6 @@ void ChoosePartLayout_UI::createClassifyBtnCase(const Canvas& window, int tab) {
     c.button("classifyBtn", isCurrent ? "ChoosePartLayout_classifyBtnChoose2.png" : "ChoosePartLayout_classifyBtn2.png",
              {.at = {0.059f, 0}, .height = isCurrent ? 0.0695f : 0.0595f, .anchor = Foot, .zoom = !isLocked(tab)},
              [this, tab] {
-                 isLevelUpPlaying = false;
                  if (!isBusy) classifyBtnTouch(tab);
              });
     c.text("wordLabel", getLanTextByCode(Tabs[tab].textKey),
@@ -281,6 +281,7 @@ ChoosePartLayout_UI* ChoosePartLayout_UI::popupContinueLayout(int stage, int lev
 
 ChoosePartLayout_UI* ChoosePartLayout_UI::popupUpgradeLayout() {
     const int level = g_game_lvl;
+    takeShopProgress();
     const std::shared_ptr<ChoosePartLayout_UI> chooser = create();
     if (!chooser) return nullptr;
     if (Node* const waiting = runningScene()->child(ContinueName)) {

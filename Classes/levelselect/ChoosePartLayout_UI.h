@@ -9,13 +9,13 @@
 
 #include "data/level/LevelWindows.h"
 #include "levelselect/ExchangeAmount.h"
-#include "levelselect/LevelStartLayout.h"
+#include "levelselect/LevelPropsLayout.h"
 #include "levelselect/Levels.h"
 #include "levelselect/Upgrades.h"
 
 struct GuildClass;
 
-class ChoosePartLayout_UI : public LevelStartLayout {
+class ChoosePartLayout_UI : public LevelPropsLayout {
   public:
     enum Tab { LevelTab, MaterialTab, MachineTab, ExerciseTab };
 
@@ -59,7 +59,6 @@ class ChoosePartLayout_UI : public LevelStartLayout {
     void createOpenUpgradeBtnLayout();
     void returnToHub();
     void consumeServerMsg();
-    void upMaxStamina(const Reply& reply);
 
     // Levels
     void createTotalPart(const Canvas& c);
@@ -79,7 +78,6 @@ class ChoosePartLayout_UI : public LevelStartLayout {
     void sendStartRequest() override;
     void prepareLevel() override;
     void levelEntered() override;
-    void adWatchTouch() override;
 
     // Upgrades
     void createUpgradePage(const Canvas& c);
@@ -90,10 +88,11 @@ class ChoosePartLayout_UI : public LevelStartLayout {
     void materialCaseTouch(int index);
     void levelUpBtnTouch(const Upgrade& upgrade);
     void lvlUpBtnServerMsg(const Upgrade& upgrade);
+    bool isUpgradeOwed() const;
     void upgradeAnswered(const Reply& reply);
+    void showRenewedShop();
     void keepMaterialScroll();
     void lightAction(Sprite& icon, const std::string& picture);
-    void endUpgrade() { isBusy = isLevelUpPlaying = false; }
 
     // Small windows
     Canvas createSmallWindow(const char* name, const char* titleKey);
@@ -140,10 +139,7 @@ class ChoosePartLayout_UI : public LevelStartLayout {
     int litMaterialCase = -1;  // flashes when the list is built next
     float materialScrollPercent = 0;
     std::optional<Upgrade> shownUpgrade;
-    std::vector<Upgrade> requestedUpgrades;
-    int touchedUpgradeCost = 0;
-    bool isLevelUpPlaying = false;  // from the request to the end of the flash
-    bool isBusy = false;            // during the flash
+    bool isBusy = false;  // during the flash
 
     ExchangeAmount exchange;
     int chosenAbilityIndex = 0;

@@ -140,7 +140,7 @@ void ChoosePartLayout_UI::createStarsRow(const Canvas& c, const PlayerStageLvlIn
 }
 
 void ChoosePartLayout_UI::partCaseTouch(int index) {
-    if (!isStartArmed()) return;  // the level that was asked for stays the chosen one
+    if (isWaiting()) return;  // the level that was asked for stays the chosen one
     const int required = levels::requiredStars(lvlStarReqs, g_game_stage, index + 1);
     if (g_player_allStars < required) {
         AudioMgr::playEffect(Sounds::ShowWindow);

@@ -6,13 +6,13 @@
 #include "frame/player/Activities.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/services/Pictures.h"
+#include "level/rules/Goals.h"
 #include "levelselect/ChoosePartLayout_UI.h"
 #include "levelselect/Look.h"
 #include "net/OpenRequests.h"
 
 namespace {
 
-constexpr int ComboTarget = 4;  // the kinds below it are to be reached, those above it to be stayed under
 constexpr int ShowStartStep = 12;
 
 struct ComboLook {
@@ -75,7 +75,7 @@ void ChoosePartLayout_UI::createPartInfoPart(int stage, int level) {
            getLanTextByCode("gui_Select_Level_Label_Level_No._Splicing_2") + std::to_string(level) +
                getLanTextByCode("gui_Select_Level_Label_Level_No._Splicing_3"),
            {.at = {0.272f, 0.785f}, .height = 0.051f, .z = 2, .font = {Fonts::Title}, .outline = {2, look::Clay}});
-    createLimitCase(c, definition.limitType == 0, definition.limitNum);
+    createLimitCase(c, definition.limitType == Limit::Time, definition.limitNum);
     createGoalRow(c, definition.targetType, firstTarget);
     createFailLogo(c, definition.failType);
     if (const std::optional<int> rate = levels::grade(record.bestResult, firstTarget))
@@ -117,7 +117,8 @@ void ChoosePartLayout_UI::createFailLogo(const Canvas& c, const std::string& fai
     const std::vector<int> rules = utils::strSplitToInt(failType, ",");
     std::vector<std::string> lines;
     for (const int rule : rules) {
-        if (rule >= 3 && rule <= 5) lines.push_back(getLanTextByCode("gui_Select_Info_Fail" + std::to_string(rule)));
+        if (rule >= Fail::Discarded && rule <= Fail::Spoiled)
+            lines.push_back(getLanTextByCode("gui_Select_Info_Fail" + std::to_string(rule)));
     }
     const std::string icon = levels::failIcon(rules.size() == 1 ? rules.front() : 0);
     c.button("failLogo", getSafeSpriteFrameName(icon), {.at = At, .height = 0.056f, .z = 2}, {})
@@ -132,7 +133,7 @@ void ChoosePartLayout_UI::createStarTarget(const Canvas& c, float x, levels::Sta
         isHard && !isActivityShop(g_game_stage) ? "ChoosePartLayout_star222.png" : levels::litStar();
     c.picture("starSpr", isEarned ? litStar : levels::DarkStar, {.at = {x, 0.378f}, .height = 0.042f, .z = 2});
 
-    const bool isCombo = target.kind == ComboTarget;
+    const bool isCombo = target.kind == Goal::Combo;
     const Vec2 at{x, 0.478f};
     c.button("goalBase", isCombo ? "ChoosePartLayout_starGoalBase.png" : "ChoosePartLayout_starGoalBase2.png",
              {.at = at, .height = 0.153f, .z = 2}, {})
@@ -140,9 +141,10 @@ void ChoosePartLayout_UI::createStarTarget(const Canvas& c, float x, levels::Sta
 
     const std::string value = std::to_string(target.value);
     if (!isCombo) {
-        c.item("goalLogo", target.kind == 0 ? levels::shopCoin() : "goalTrait" + std::to_string(target.kind) + ".png",
+        c.item("goalLogo",
+               target.kind == Goal::Coins ? levels::shopCoin() : "goalTrait" + std::to_string(target.kind) + ".png",
                {.at = {x, 0.497f}, .longer = 0.08f, .z = 3});
-        c.text("goalNumLabel", (target.kind < ComboTarget ? "x" : "<") + value,
+        c.text("goalNumLabel", (target.kind < Goal::Combo ? "x" : "<") + value,
                {.at = {x, 0.434f}, .height = 0.038f, .z = 9, .color = look::Orange, .outline = {2, White}});
         return;
     }
@@ -176,15 +178,12 @@ void ChoosePartLayout_UI::beginBtnTouch() {
 void ChoosePartLayout_UI::sendStartRequest() { requestFor(this, 301, g_game_stage, g_game_lvl); }
 
 void ChoosePartLayout_UI::prepareLevel() {
+    LevelPropsLayout::prepareLevel();
     const int stars = levels::getPlayerStageLvlInfoByID(g_game_stage, g_game_lvl).stars;
-    g_game_enterType = isHardMode && stars >= levels::UsualStars ? 1 : 0;
+    g_game_enterType = isHardMode && stars >= levels::UsualStars ? Entry::Hard : Entry::Normal;
 }
 
 void ChoosePartLayout_UI::levelEntered() {
+    LevelPropsLayout::levelEntered();
     if (isHardMode) levels::storeHardLevel(g_game_stage, g_game_lvl);
-}
-
-void ChoosePartLayout_UI::adWatchTouch() {
-    AudioMgr::playEffect(Sounds::Click);
-    LevelStartLayout::adWatchTouch();
 }

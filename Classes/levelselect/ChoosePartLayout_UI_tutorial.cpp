@@ -143,6 +143,6 @@ void ChoosePartLayout_UI::useGuideFakeProp(int) {
 }
 
 void ChoosePartLayout_UI::guideItemLevelUp() {
-    if (shownUpgrade && g_openStage_chooseLvl <= 1 && !isBusy && !isLevelUpPlaying)
+    if (shownUpgrade && g_openStage_chooseLvl <= 1 && !isBusy && !isUpgradeOwed())
         levelUpBtnTouch(Upgrade(*shownUpgrade));
 }

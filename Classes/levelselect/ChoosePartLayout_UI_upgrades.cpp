@@ -11,8 +11,7 @@
 #include "levelselect/ChoosePartLayout_UI.h"
 #include "levelselect/Look.h"
 #include "net/EventTracking.h"
-#include "net/Inbox.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 
 namespace {
 
@@ -180,7 +179,7 @@ void ChoosePartLayout_UI::createLevelUpButton(const Canvas& c, const Upgrade& up
 
     // A finger that slides off buys too.
     button.onPress([this, c, &label, upgrade](Press press, const Touch&) {
-        if (isLevelUpPlaying || press == Press::Moved) return;
+        if (isUpgradeOwed() || press == Press::Moved) return;
         c.fit(label, press == Press::Began ? LabelHeight * Pressed : LabelHeight);
         if (press == Press::Began || isBusy) return;
         storeShopCoins(g_player_currency);
@@ -194,7 +193,6 @@ void ChoosePartLayout_UI::createLevelUpButton(const Canvas& c, const Upgrade& up
 void ChoosePartLayout_UI::levelUpBtnTouch(const Upgrade& upgrade) {
     const std::optional<int> cost = upgrade.cost();
     if (!cost) return;
-    touchedUpgradeCost = *cost;
     if (g_player_currency >= *cost) return lvlUpBtnServerMsg(upgrade);
     AudioMgr::playEffect(Sounds::ShowWindow);
     createGoldLackWindow(*cost);
@@ -203,32 +201,28 @@ void ChoosePartLayout_UI::levelUpBtnTouch(const Upgrade& upgrade) {
 void ChoosePartLayout_UI::lvlUpBtnServerMsg(const Upgrade& upgrade) {
     log::debug("form %d machineType %d", int(upgrade.form), upgrade.type);
     AudioMgr::playEffect("se_choosePartAnima_levelUp_tolvane.mp3");
-    if (upgrade.requestId() == 0) return;
-    isLevelUpPlaying = true;
-    std::erase_if(requestedUpgrades, [&](const Upgrade& earlier) {
-        return earlier.isSame(upgrade) && earlier.panelLevel == upgrade.panelLevel;
-    });
-    requestedUpgrades.push_back(upgrade);
-    request(upgrade.requestId(), g_game_stage, upgrade.id, upgrade.panelLevel + 1);
+    if (upgrade.requestId() != 0)
+        requestFor(this, upgrade.requestId(), g_game_stage, upgrade.id, upgrade.panelLevel + 1);
+}
+
+// One at a time in each tab.
+bool ChoosePartLayout_UI::isUpgradeOwed() const {
+    const auto isOwed = [this](int id) { return isAnswerOwed(this, id); };
+    return currentTab == MaterialTab ? isOwed(320) : isOwed(321) || isOwed(322) || isOwed(323) || isOwed(324);
 }
 
 // Seven fields are a success, whatever the status says.
 void ChoosePartLayout_UI::upgradeAnswered(const Reply& reply) {
-    if (reply.size() != 7) {
-        isLevelUpPlaying = false;
-        return;
-    }
-    if (requestedUpgrades.empty()) return request(306);  // an earlier chooser's, perhaps of another shop
-
-    const int id = reply.id();
+    if (reply.size() != 7) return;
+    const int id = reply.id(), cost = upgradeCost(id / 10, reply.askedNumber(1), reply.askedNumber(2));
     const UpgradeForm form = id == 3201 ? UpgradeForm::Material : id == 3231 ? UpgradeForm::Dish : UpgradeForm::Machine;
     storeShopList(form, reply.text(6));
-    storeShopCoins(g_player_currency - settleUpgrades(requestedUpgrades));
+    storeShopCoins(g_player_currency - cost);
 
     const bool isMaterial = form == UpgradeForm::Material;
     EventTracking(isMaterial ? "material_level" : "equipment_level",
                   {std::to_string(g_openStage_chooseID), std::to_string(g_openStage_chooseLvl + 1)});
-    EventTrackingGoldVary(EResRaryType::Spend, touchedUpgradeCost, g_player_gold,
+    EventTrackingGoldVary(EResRaryType::Spend, cost, g_player_gold,
                           isMaterial ? EGoldVaryAction::MaterialUpgrade : EGoldVaryAction::MachineUpgrade);
 
     constexpr int FirstCases = 8;
@@ -236,7 +230,15 @@ void ChoosePartLayout_UI::upgradeAnswered(const Reply& reply) {
     isBusy = true;
     litMaterialCase = selectedMaterialCase;
     id == 3231 || id == 3241 ? createChoosePartLayer() : createChooseWindow();
-    if (std::exchange(litMaterialCase, -1) != -1) endUpgrade();  // the page has nothing to flash
+    if (std::exchange(litMaterialCase, -1) != -1) isBusy = false;  // the page has nothing to flash
+}
+
+// After trouble the server has told what the shop holds.
+void ChoosePartLayout_UI::showRenewedShop() {
+    takeShopProgress();
+    if (currentTab != MaterialTab && currentTab != MachineTab) return;
+    keepMaterialScroll();
+    createChooseWindow();
 }
 
 void ChoosePartLayout_UI::lightAction(Sprite& icon, const std::string& picture) {
@@ -262,7 +264,7 @@ void ChoosePartLayout_UI::lightAction(Sprite& icon, const std::string& picture) 
         [=, this] {
             log::debug("??   %s", picture);
             reveal();
-            endUpgrade();
+            isBusy = false;
         },
         FlashSeconds, this);
 }

@@ -18,8 +18,7 @@
 #include "levelselect/ChoosePartLayout_UI.h"
 #include "levelselect/Look.h"
 #include "net/EventTracking.h"
-#include "net/Inbox.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 #include "offers/DiamondLack.h"
 
 namespace {
@@ -185,12 +184,15 @@ void ChoosePartLayout_UI::createExchangeWindow() {
 
     const auto stepper = [&](const char* name, const char* face, float x, void (ExchangeAmount::*step)(int),
                              ExchangeAmount::Hold* hold) -> Button& {
-        Button& button = c.button(name, face, {.at = {x, CostY}, .height = 0.06f, .zoom = true}, [this, step] {
+        Button& button = c.button(name, face, {.at = {x, CostY}, .height = 0.06f, .zoom = true}, [=, this] {
+            if (hold && hold->hasStepped()) return;
             (exchange.*step)(g_player_currency);
             changeNumLabel();
         });
         button.onPress([hold](Press press, const Touch&) {
-            if (hold && press != Press::Moved) *hold = {.isHeld = press == Press::Began};
+            if (!hold || press == Press::Moved) return;
+            hold->isHeld = press == Press::Began;
+            if (hold->isHeld) hold->frames = 0;
         });
         return button;
     };
@@ -239,20 +241,14 @@ void ChoosePartLayout_UI::changeNumLabel() {
 
 // One at a time: until it is answered, the balances that a second one would be reckoned from are old.
 void ChoosePartLayout_UI::requestExchange(int id, int amount) {
-    constexpr float LongestWait = 30;
-    if (isScheduled(Exchange)) return;
-    scheduleOnce(Exchange, LongestWait, [](float) {});
-    request(id, g_game_stage, amount);
+    if (isAnswerOwed(this, 1006) || isAnswerOwed(this, 1007)) return;
+    requestFor(this, id, g_game_stage, amount);
     AudioMgr::playEffect(look::SpendSound);
 }
 
 // The amounts are the server's, whatever was asked for.
 void ChoosePartLayout_UI::exchangeAnswered(const Reply& reply) {
-    const bool wasAsked = isScheduled(Exchange);
-    unschedule(Exchange);
     if (reply.size() != 6 || !reply.ok()) return;
-    if (!wasAsked) return request(200), request(306);  // an earlier chooser's, perhaps of another shop
-
     const int given = reply.integer(4), gained = reply.integer(5);
     if (reply.id() == 10061) {
         storeShopCoins(g_player_currency - given);

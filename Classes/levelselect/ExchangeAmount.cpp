@@ -4,11 +4,9 @@
 
 namespace {
 
-constexpr int FramesPerTick = 10;
-
 // By how much the amount changes in this frame.
 int stepOf(ExchangeAmount::Hold& hold) {
-    if (!hold.isHeld || ++hold.frames % FramesPerTick != 0) return 0;
+    if (!hold.isHeld || ++hold.frames % ExchangeAmount::FramesPerStep != 0) return 0;
     constexpr struct { int untilFrame, step; } Paces[]{{50, 1}, {100, 10}, {200, 50}, {350, 100}, {600, 300}};
     for (const auto& pace : Paces) {
         if (hold.frames <= pace.untilFrame) return pace.step;

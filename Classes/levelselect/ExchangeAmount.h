@@ -5,7 +5,10 @@ struct ExchangeAmount {
     struct Hold {
         bool isHeld = false;
         int frames = 0;
+
+        bool hasStepped() const { return frames >= FramesPerStep; }  // letting go is then no click
     };
+    static constexpr int FramesPerStep = 10;
 
     int exchangeNum = 0;
     bool isAddLocked = false;

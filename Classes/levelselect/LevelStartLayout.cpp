@@ -1,19 +1,19 @@
 #include "levelselect/LevelStartLayout.h"
 
-#include "engine/system/Settings.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
-#include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
 #include "frame/globals/CustomEvents.h"
-#include "frame/globals/LevelChoice.h"
+#include "frame/globals/LevelPlay.h"
 #include "frame/globals/Player.h"
 #include "frame/services/AdManager.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/services/Scenes.h"
+#include "frame/windows/Canvas.h"
 #include "frame/windows/TipsLayout.h"
 #include "levelselect/Look.h"
+#include "levelselect/Upgrades.h"
 #include "net/EventTracking.h"
 #include "net/OpenRequests.h"
 #include "offers/GiftOffers.h"
@@ -23,19 +23,48 @@
 
 namespace {
 
-constexpr int StartLevel = 301;
-constexpr int BuyStamina = 963;
-constexpr int UseProps = 991;
+constexpr int StartLevel = 301, BuyStamina = 963, StoryTasks = 661;
+constexpr size_t ReplyFields = 5;
 constexpr float FadeSeconds = 0.5f;
+constexpr const char* AdWait = "adWait";
+constexpr float LongestAdWait = 30;
+
+// What the server takes for a level.
+void payStamina() {
+    if (!g_endLess_power && g_player_stamina >= 1) g_player_stamina -= 1;
+}
 
 }  // namespace
 
+// What differs from place to place, as the player meets it.
+struct LevelStartLayout::Terms {
+    bool startsOnAnyGrant = false;     // also on one that says neither "0" nor "1" of the stamina pet
+    bool asksAfterVideo = false;       // the server hears of a level that a video pays for, too
+    bool startsOnPurchase = false;     // bought stamina leads straight into the level
+    bool keepsOffers = false;          // until the stamina is there
+    const char* videoSound = nullptr;  // of the offers' buttons
+    const char* buySound = nullptr;
+    const char* refusal = nullptr;  // of a purchase; null for the server's words
+    const char* thanksEnd = "";
+};
+
+const LevelStartLayout::Terms& LevelStartLayout::termsOf(Place place) {
+    static const Terms chooser{.videoSound = Sounds::Click};
+    static const Terms challenge{.startsOnAnyGrant = true};
+    static const Terms result{.asksAfterVideo = true,
+                              .startsOnPurchase = true,
+                              .keepsOffers = true,
+                              .videoSound = Sounds::Click,
+                              .buySound = Sounds::Click,
+                              .refusal = "error",
+                              .thanksEnd = "！"};
+    return place == Place::Chooser ? chooser : place == Place::Challenge ? challenge : result;
+}
+
 bool LevelStartLayout::init() {
     if (!BaseLayout::init()) return false;
-    schedule("timeOut", 1, [this](float) { timeOut(); });
+    schedule("timeOut", 1, [this](float) { StaminaLackLayout::refreshWatchLabelIn(*this); });
     scheduleUpdate();
-    listen(Events::ItemChange, [this](const EventData&) { refreshItems(); });
-    AudioMgr::playEffect(Sounds::ShowWindow);
     return true;
 }
 
@@ -48,41 +77,34 @@ void LevelStartLayout::TipsLayer(const std::string& text) {
 
 bool LevelStartLayout::lacksStamina() { return !g_endLess_power && g_player_stamina < 1; }
 
-bool LevelStartLayout::isStartArmed() const { return !isStarting && !hasEntered && !isAnswerOwed(this, StartLevel); }
-
-Button& LevelStartLayout::createStartButton(const Canvas& c, Vec2 at, const char* face, const char* staminaIcon,
-                                            Widget::Click click) {
-    const Canvas box = c.in(c.box("beginBtnLayout", {.at = at, .height = 0.122f, .width = 0.244f, .z = 2}));
-    Button& button =
-        box.button("beginBtn", face, {.at = box.middle(), .height = 0.122f, .z = 1, .zoom = true}, std::move(click));
-    box.title(button, getLanTextByCode("gui_Select_Level_Btn_Start"), {.height = 0.054f, .outline = {2, look::DarkRed}})
-        .setY(button.height() * 0.69f);
-    box.picture("staminaSpr", staminaIcon, {.at = {0.101f, 0.039f}, .height = 0.042f, .z = 2});
-    box.text("staminaLabel", "-1",
-             {.at = {0.143f, 0.039f}, .height = 0.038f, .z = 2, .font = {Fonts::Plain}, .outline = {2, look::DarkRed}});
-    return button;
-}
+bool LevelStartLayout::isWaiting() const { return _phase != Phase::Open || isAnswerOwed(this, StartLevel); }
 
 void LevelStartLayout::requestStart() {
-    if (isStartArmed()) sendStartRequest();
+    if (!isWaiting()) sendStartRequest();
 }
 
 void LevelStartLayout::startAnswered(const Reply& reply) {
-    if (reply.size() < 2 || isStarting || hasEntered) return;
+    if (reply.size() < 2 || isWaiting()) return;
+    if (std::exchange(g_game_adsStamina, false)) {
+        if (reply.ok()) payStamina();
+        return enterPaidLevel();
+    }
     if (!reply.ok()) {
-        StoryTaskMgr::getInstance()->refuseStep();
+        freeGuide();
         return createEnergyLackWindow();
     }
 
     const std::string& byPet = reply.text(4);
-    if (reply.size() < 5 || (byPet != "0" && byPet != "1" && !_style.startsOnAnyGrant)) return;
-    isStarting = true;
+    if (reply.size() < ReplyFields || (byPet != "0" && byPet != "1" && !_terms.startsOnAnyGrant)) return;
+    _phase = Phase::Granted;
+    utils::blockTouch(this, -1);
     if (byPet != "1") return startAfterAd();
 
     createEnergyLackWindow();
-    const auto petIsDone = whileOnStage(*this, [this] { start(!_style.petPaysStamina); });
-    Pet200003Anim::play(child(StaminaLackLayout::Name), petIsDone);
+    Pet200003Anim::play(child(StaminaLackLayout::Name), whileOnStage(*this, [this] { start(false); }));
 }
+
+void LevelStartLayout::freeGuide() { StoryTaskMgr::getInstance()->refuseStep(); }
 
 void LevelStartLayout::startAfterAd() {
     // A window that goes with its whole scene starts nothing.
@@ -90,59 +112,38 @@ void LevelStartLayout::startAfterAd() {
         if (parent() == runningScene()) start(true);
     });
     if (!AdManager::getInstance()->shouldEnterGameAdPlay()) return start(true);
-    const auto offerGift = whileOnStage(*this, [go] { AdFreeGiftLayout::offer(go); });
+    const auto offerGift = whileOnStage(*this, [this, go] {
+        unschedule(AdWait);
+        AdFreeGiftLayout::offer(go);
+    });
+    scheduleOnce(AdWait, LongestAdWait, [go](float) { go(); });  // its maker may never report
     AdManager::getInstance()->playScreenAd(AdManager::AroundLevels, offerGift, go);
 }
 
-void LevelStartLayout::start(bool costsStamina) {
-    utils::blockTouch(this, -1);  // the level that was paid for stays the chosen one
-    deductStamina([this, costsStamina] {
-        enterGameCallBack();
-        if (hasEntered && costsStamina) g_player_stamina -= 1;
-        isStarting = false;
-        if (!hasEntered) utils::enableTouch(this);
+void LevelStartLayout::start(bool isPaidByPlayer) {
+    if (_phase != Phase::Granted) return;
+    deductStamina([this, isPaidByPlayer] {
+        if (enterGameCallBack() && isPaidByPlayer) payStamina();
     });
 }
 
-void LevelStartLayout::deductStamina(std::function<void()> done) {
-    constexpr float RiseSeconds = 7 / 30.f;
-    constexpr Color Ink{135, 86, 53};
-    const Canvas c(*this);
-    const Node* const button = startPanel() ? startPanel()->find("beginBtnLayout/beginBtn") : nullptr;
-    const Vec2 from = button ? toLocal(button->parent()->toWorld(button->position())) / c.unit() : c.middle();
-
-    Layout& badge = c.put("deductStamina", Layout::create(), {.at = from + Vec2{0, 0.025f}, .z = 999, .opacity = 0});
-    const Canvas on = c.in(badge).with({Fonts::Plain, 10});
-    on.picture("carrot", _style.staminaIcon, {.at = {-0.03f, 0}, .height = 0.044f, .z = 3});
-    on.text("txt", "-1", {.at = {0.03f, 0}, .height = 0.039f, .z = 4, .color = Ink, .outline = {1, {255, 243, 219}}});
-    on.text("txt", "-1", {.at = {0.03f, 0}, .height = 0.039f, .z = 3, .color = Ink, .outline = {2, {84, 36, 4}}});
-    badge.runAction(sequence(spawn(easeSineInOut(moveBy(RiseSeconds, c.point({0, 0.04f}))), fadeIn(RiseSeconds)),
-                             call(std::move(done)), delay(1), removeSelf()));
-}
-
-void LevelStartLayout::enterGameCallBack() {
-    if (hasEntered) return;
+// Null when there is no level to enter; nothing is given up then.
+Scene* LevelStartLayout::enterGameCallBack() {
+    if (_phase == Phase::Entered) return nullptr;
     prepareLevel();
-    g_itemChoosenVec.clear();
-    for (const int slot : chosenItemSlots) g_itemChoosenVec.push_back(itemSlotIds[size_t(slot)]);
-
-    // Nothing is given up before the level is known to be there.
+    takeShopProgress();
     const std::shared_ptr<Scene> level = scenes::createLevel();
-    if (!level) return;
-    hasEntered = true;
-    settings::setInt(g_userID + "lastPlayShop", g_game_stage);
-    settings::setInt(g_userID + "lastPlayLvl", g_game_lvl);
-    settings::setBool(g_userID + "lastPlaySuccess", false);
-    bookProps();
+    _phase = level ? Phase::Entered : Phase::Open;
+    if (!level) return utils::enableTouch(this), nullptr;
     levelEntered();
     if (parent()) parent()->unscheduleAll();
     director::replaceScene(level, FadeSeconds);
+    return level.get();
 }
 
-void LevelStartLayout::bookProps() const {
-    std::vector<std::string> props;
-    for (const int slot : chosenItemSlots) props.push_back(std::to_string(itemSlotIds[size_t(slot)]) + "-1");
-    if (!props.empty()) request(UseProps, utils::strVecJoin(props, ","));
+// A level that the server hasn't granted in so many words.
+void LevelStartLayout::enterPaidLevel() {
+    if (Scene* const level = enterGameCallBack()) utils::runInDelay([] { request(StoryTasks); }, 0.51f, level);
 }
 
 // --- Without stamina ----------------------------------------------------------------------------------------------
@@ -155,27 +156,40 @@ void LevelStartLayout::createEnergyLackWindow() {
     window->adWatchCallback = [this] { adWatchTouch(); };
 }
 
-void LevelStartLayout::timeOut() { StaminaLackLayout::refreshWatchLabelIn(*this); }
-
 void LevelStartLayout::adWatchTouch() {
-    StaminaLackLayout::watchStaminaAd(*this, [this] { enterGameCallBack(); });
+    if (isWaiting()) return;
+    if (_terms.videoSound) AudioMgr::playEffect(_terms.videoSound);
+    StaminaLackLayout::watchStaminaAd(*this, [this] {
+        if (!_terms.asksAfterVideo) return void(enterGameCallBack());
+        g_game_adsStamina = true;
+        sendStartRequest();
+    });
 }
 
 void LevelStartLayout::energyBuyTouch() {
-    detectAndRemoveChild(this, StaminaLackLayout::Name);
-    if (isAnswerOwed(this, BuyStamina)) return;
-    staminaPrice = staminaPriceToday();
-    if (g_player_diamond < staminaPrice) return diamondLackWindow();
+    if (isWaiting() || isAnswerOwed(this, BuyStamina)) return;
+    if (!_terms.keepsOffers) detectAndRemoveChild(this, StaminaLackLayout::Name);
+    if (_terms.buySound) AudioMgr::playEffect(_terms.buySound);
+    if (g_player_diamond < staminaPriceToday()) return diamondLackWindow();
     AudioMgr::playEffect(look::SpendSound);
     requestFor(this, BuyStamina);
 }
 
-bool LevelStartLayout::staminaPurchaseAnswered(const Reply& reply) {
-    if (reply.size() != 5) return false;
-    if (!reply.ok()) return TipsLayer(reply.text(4)), false;
-    bookStaminaPurchase(reply, staminaPrice);
-    EventTracking("hp_get", {"2", reply.text(4)});
-    TipsLayer(getLanTextByCode("gui_Shop_Float_Purchase_Success"));
+void LevelStartLayout::staminaPurchaseAnswered(const Reply& reply) {
+    if (reply.size() != ReplyFields) return;
+    if (!reply.ok()) return TipsLayer(_terms.refusal ? _terms.refusal : reply.text(4));
+    bookStaminaPurchase(reply);
+    removeChild(StaminaLackLayout::Name);
+    TipsLayer(getLanTextByCode("gui_Shop_Float_Purchase_Success") + _terms.thanksEnd);
     dispatchEvent(Events::ResourcesChange);
+    if (!_terms.startsOnPurchase) return EventTracking("hp_get", {"2", reply.text(4)});
+    if (!isWaiting()) enterPaidLevel();
+}
+
+bool LevelStartLayout::upMaxStamina(const Reply& reply) {
+    if (reply.size() != ReplyFields || !reply.ok()) return false;
+    removeChild(StaminaLackLayout::Name);
+    g_maxStamina = reply.integer(4, g_maxStamina);
+    TipsLayer(getLanTextByCode("gui_Shop_Float_Purchase_Success"));
     return true;
 }

@@ -7,6 +7,7 @@
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/Player.h"
 #include "frame/player/Activities.h"
+#include "level/rules/Goals.h"
 #include "net/Message.h"
 
 namespace levels {
@@ -25,11 +26,15 @@ bool isOwnEntry(const std::string& entry) { return entry.substr(0, entry.find(':
 
 }  // namespace
 
+PlayerStageLvlInfo* recordOf(int stage, int level) {
+    const auto found = std::ranges::find_if(
+        g_playerStageLvlInfos, [&](const auto& record) { return record->stage == stage && record->level == level; });
+    return found == g_playerStageLvlInfos.end() ? nullptr : found->get();
+}
+
 PlayerStageLvlInfo getPlayerStageLvlInfoByID(int stage, int level) {
-    for (const auto& record : g_playerStageLvlInfos) {
-        if (record->stage == stage && record->level == level) return *record;
-    }
-    return {.stage = stage, .level = level};
+    const PlayerStageLvlInfo* const record = recordOf(stage, level);
+    return record ? *record : PlayerStageLvlInfo{.stage = stage, .level = level};
 }
 
 bool hasStar(const PlayerStageLvlInfo& record, int star) {
@@ -155,14 +160,18 @@ const char* litStar() {
 std::string shopCoin() { return "coin_" + std::to_string(g_game_stage) + ".png"; }
 
 std::string goalIcon(int kind, const std::string& coin) {
-    constexpr const char* Others[]{"Temp_ChoosePartLayout_glass.png", "Temp_ChoosePartLayout_limitLogo1.png",
-                                   "Temp_ChoosePartLayout_thumb.png"};
-    if (kind == 0) return coin;
-    return kind >= 1 && kind <= int(std::size(Others)) ? Others[kind - 1] : Unknown;
+    return kind == Goal::Coins       ? coin
+           : kind == Goal::Cups      ? "Temp_ChoosePartLayout_glass.png"
+           : kind == Goal::Customers ? "Temp_ChoosePartLayout_limitLogo1.png"
+           : kind == Goal::Satisfied ? "Temp_ChoosePartLayout_thumb.png"
+                                     : Unknown;
 }
 
 std::string failIcon(int rule) {
-    return rule == 3 ? "loseLimit2.png" : rule == 4 ? "loseLimit1.png" : rule == 5 ? "loseLimit3.png" : Unknown;
+    return rule == Fail::Discarded      ? "loseLimit2.png"
+           : rule == Fail::CustomerLeft ? "loseLimit1.png"
+           : rule == Fail::Spoiled      ? "loseLimit3.png"
+                                        : Unknown;
 }
 
 }  // namespace levels

@@ -6,6 +6,7 @@
 #include "frame/basics/Language.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
+#include "frame/globals/CustomEvents.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
@@ -13,6 +14,7 @@
 #include "frame/services/AudioMgr.h"
 #include "frame/windows/HubInterface.h"
 #include "frame/windows/Popups.h"
+#include "level/rules/Goals.h"
 #include "levelselect/Levels.h"
 #include "levelselect/Look.h"
 #include "levelselect/Upgrades.h"
@@ -54,19 +56,18 @@ const char* tickBox(bool isTicked) {
 }  // namespace
 
 RandomChallengeLayout_UI::RandomChallengeLayout_UI()
-    : LevelStartLayout({.art = "RandomChallengeLayout_",
-                        .startPanel = Panel,
-                        .staminaIcon = "RandomChallengeLayout_resLogo3.png",
-                        .propAt = {0.03f, 0.04f},
-                        .petPaysStamina = false,
-                        .startsOnAnyGrant = true}) {}
+    : LevelPropsLayout(Place::Challenge, {.art = "RandomChallengeLayout_",
+                                          .startPanel = Panel,
+                                          .staminaIcon = "RandomChallengeLayout_resLogo3.png",
+                                          .propAt = {0.03f, 0.04f}}) {}
 
 bool RandomChallengeLayout_UI::init() {
     if (g_randomChallengeStageInfo.empty()) {
         GlobalTipsLayer(getLanTextByCode("gui_RandomChallenge_None"));
         return false;
     }
-    if (!LevelStartLayout::init()) return false;
+    if (!LevelPropsLayout::init()) return false;
+    listen(Events::ResourcesChange, [this](const EventData&) { createRes(); });
     g_currentLayout = "challenge";
     challengeInfo = g_randomChallengeStageInfo.front();
     g_game_stage = challengeInfo->stageId;
@@ -85,11 +86,8 @@ void RandomChallengeLayout_UI::loadFixedResources() {
 
 void RandomChallengeLayout_UI::consumeServerMsg() {
     takeReplies(this, {
-                          {3011, [this](const Reply& r) { startAnswered(r); }},
-                          {9631,
-                           [this](const Reply& r) {
-                               if (staminaPurchaseAnswered(r)) createRes();
-                           }},
+                          {.id = 3011, .handle = [this](const Reply& r) { startAnswered(r); }, .unanswered = freeGuide},
+                          {9631, [this](const Reply& r) { staminaPurchaseAnswered(r); }},
                       });
 }
 
@@ -141,12 +139,13 @@ void RandomChallengeLayout_UI::createGoal(const Canvas& c) const {
     // What isn't known keeps its place empty.
     const std::vector<std::string> bans = utils::strSplit(level.failType, ",");
     for (size_t i = 0; i < bans.size(); ++i) {
-        if (bans[i] != "3" && bans[i] != "4" && bans[i] != "5") continue;
+        const int rule = utils::toInt(bans[i]).value_or(Fail::None);
+        if (rule < Fail::Discarded || rule > Fail::Spoiled) continue;
         const float x = 0.478f - float(bans.size() - 1) * 0.06f + float(i) * 0.12f;
-        c.item("failLogo", levels::failIcon(bans[i][0] - '0'), {.at = {x, 0.555f}, .height = 0.07f, .z = 2});
+        c.item("failLogo", levels::failIcon(rule), {.at = {x, 0.555f}, .height = 0.07f, .z = 2});
     }
 
-    const std::string unit = level.limitType == 0 ? getLanTextByCode("gui_Select_Level_Label_Second") : "";
+    const std::string unit = level.limitType == Limit::Time ? getLanTextByCode("gui_Select_Level_Label_Second") : "";
     c.item("createLimit", "RandomChallengeLayout_limit" + std::to_string(level.limitType) + ".png",
            {.at = {0.377f, 0.467f}, .height = 0.084f, .z = 2});
     c.text("limitLabel", std::to_string(level.limitNum) + unit,
@@ -224,11 +223,11 @@ bool RandomChallengeLayout_UI::tryStart() {
 void RandomChallengeLayout_UI::sendStartRequest() { requestFor(this, 301, 0, 0); }
 
 void RandomChallengeLayout_UI::prepareLevel() {
+    LevelPropsLayout::prepareLevel();
     g_randomChallengeStageInfo = {challengeInfo};  // the one on the screen, should another have come meanwhile
     g_game_stage = challengeInfo->stageId;
     g_game_lvl = 0;
-    g_game_enterType = 2;
-    takeShopProgress();
+    g_game_enterType = Entry::Challenge;
 }
 
 void RandomChallengeLayout_UI::createExtraLackWindow() {

@@ -3,9 +3,9 @@
 #pragma once
 
 #include "data/level/LevelDefinitions.h"
-#include "levelselect/LevelStartLayout.h"
+#include "levelselect/LevelPropsLayout.h"
 
-class RandomChallengeLayout_UI : public LevelStartLayout {
+class RandomChallengeLayout_UI : public LevelPropsLayout {
   public:
     // Null, with a tip, while the server has named no challenge.
     static std::shared_ptr<RandomChallengeLayout_UI> create() { return make<RandomChallengeLayout_UI>(); }

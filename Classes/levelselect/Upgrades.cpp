@@ -108,16 +108,14 @@ std::vector<Upgrade> machineUpgrades() {
     return upgrades;
 }
 
-int settleUpgrades(std::vector<Upgrade>& requested) {
-    int cost = 0;
-    std::erase_if(requested, [&cost](const Upgrade& asked) {
-        const auto isGranted = [&](const Upgrade& now) { return now.isSame(asked) && now.level > asked.panelLevel; };
-        if (std::ranges::none_of(asked.form == Material ? materialUpgrades() : machineUpgrades(), isGranted))
-            return false;
-        cost += asked.cost().value_or(0);
-        return true;
-    });
-    return cost;
+int upgradeCost(int requestId, int id, int level) {
+    for (const auto& upgrades : {materialUpgrades(), machineUpgrades()}) {
+        for (const Upgrade& upgrade : upgrades) {
+            if (upgrade.requestId() == requestId && upgrade.id == id)
+                return utils::toInt(valueAtLevel(upgrade.costs, level - 1)).value_or(0);
+        }
+    }
+    return 0;
 }
 
 void loadUpgradeTables(int stage) {

@@ -23,15 +23,14 @@ struct Upgrade {
     bool isTime() const { return form == UpgradeForm::Machine && (type == 1 || type == 4); }
     std::string picture(int atLevel) const;
     std::optional<int> cost() const;  // of the next level; none when there is no such level or no readable price
-    bool isSame(const Upgrade& other) const { return form == other.form && type == other.type && id == other.id; }
-    int requestId() const;  // 0 for a kind that the server doesn't know
+    int requestId() const;            // 0 for a kind that the server doesn't know
 };
 
 std::vector<Upgrade> materialUpgrades();
 std::vector<Upgrade> machineUpgrades();  // with the dishes
 
-// Takes those out of the requested ones that the player's lists now have, and gives what they have cost.
-int settleUpgrades(std::vector<Upgrade>& requested);
+// What the chosen shop's coins pay for raising a thing to this level, by the request that asks for it.
+int upgradeCost(int requestId, int id, int level);
 
 void loadUpgradeTables(int stage);
 // The first of any shop; a dish and a machine of one number are told apart by their order alone. Null for none.

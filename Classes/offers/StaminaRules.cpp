@@ -38,8 +38,8 @@ int staminaPriceToday() {
     return purchases == 0 ? 60 : purchases == 1 ? 80 : 120;
 }
 
-void bookStaminaPurchase(const Reply& reply, int price) {
-    g_player_diamond -= price;
+void bookStaminaPurchase(const Reply& reply) {
+    g_player_diamond -= staminaPriceToday();
     g_player_todayPurchaseStaminaTime = reply.integer(3, g_player_todayPurchaseStaminaTime);
     if (const std::optional<int> stamina = utils::toInt(reply.text(4))) g_player_stamina = float(*stamina);
 }

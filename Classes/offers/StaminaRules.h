@@ -8,7 +8,7 @@ class Reply;
 int staminaPriceToday();  // in diamonds: it rises with each purchase of the day
 
 // Books a purchase that the server has agreed to (9631). A number that can't be read leaves the old one.
-void bookStaminaPurchase(const Reply& reply, int price);
+void bookStaminaPurchase(const Reply& reply);
 
 enum class StaminaGift { NoGift, StaminaCap8, StaminaCap12, ExtraStaminaTime };
 

@@ -47,7 +47,7 @@ void withDiamonds() { g_player_usingPet = "200000", g_game_petAddDiamond = 3; }
 
 void withoutStamina() {
     result(13, 2, [] { g_player_stamina = 0, g_player_diamond = 0; })();
-    gameScene::_instance->child<ResultLayout_UI>(ResultLayout_UI::Name)->receiveStaminaLack();
+    gameScene::_instance->child<ResultLayout_UI>(ResultLayout_UI::Name)->createEnergyLackWindow();
 }
 
 const gallery::Lines lines{

@@ -384,17 +384,11 @@ TEST_F(Playing, TheNextLevelBeginsCleanAndNothingIsLeftOfTheOneBefore) {
         define(1, 4).failType = "3";
         begin(1, 4);
         cookUntil([] { return g_finishedCups == 1; });  // who is about to pay and to count off
-        g_player_stamina = 3;
-        server().player().set("stamina", 3);
         quiet(14);
         g_game_stage = 14, g_game_lvl = Late;
-        server().command("answer 301 3011:1:u:1:0");
-        const gameScene* const before = &level();
-        requestFor(&level(), 301);
-        until([&] { return &level() != before; });
+        gameScene::enter();
         play(6);
         EXPECT_EQ(std::tuple(g_earnedCoins, g_finishedCups, g_game_failType, g_combo), std::tuple(0, 0, 0, 0));
-        EXPECT_EQ(g_player_stamina, 2);
     });
 }
 

@@ -165,6 +165,7 @@ TEST_F(Chooser, StartsOnlyAfterTheScreenAd) {
     server().answer("3011:1:u:1:0");
     play(1);
     EXPECT_EQ(std::pair(isInLevel(), g_player_stamina), std::pair(false, 5.f));
+    tryTap("choosePartLayout/closeBtn");
     play(8);  // the gift that follows isn't on sale, and closes by itself
     EXPECT_EQ(std::pair(isInLevel(), g_player_stamina), std::pair(true, 4.f));
 }
@@ -181,6 +182,19 @@ TEST_F(Chooser, CanStartAgainAfterAnOddReplyAndLetsThePetPay) {
     EXPECT_TRUE(isInLevel());
     EXPECT_EQ(g_player_stamina, 5);
     EXPECT_THAT(sent(991), IsEmpty());
+}
+
+TEST_F(Chooser, ExplainsALevelsTermsWhileTheFingerStays) {
+    g_goalTraitInfoCls = {std::make_shared<goalTraitInfo>(goalTraitInfo{1, "Serve things: "})};
+    openChooser();
+    for (const auto& [part, words] :
+         {std::pair{"createLimit", "90"}, {"failLogo", "guest"}, {"goalBase[2]", "Serve things: 12"}}) {
+        bool wasTold = false;
+        scene().scheduleOnce("look", 0.3f, [&, words = words](float) { wasTold = sees(words) && shows("wordLabel"); });
+        hold(part, 0.5f);
+        EXPECT_TRUE(wasTold) << part;
+        EXPECT_FALSE(shows("infoWindow") || shows("goalTraitInfoWindow"));
+    }
 }
 
 TEST_F(Chooser, AsksOnlyForTheFourthStarInHardMode) {
@@ -364,6 +378,16 @@ TEST_F(ServedChooser, KeepsEveryBalanceThatOfTheServer) {
     EXPECT_EQ(g_player_stamina, 4);
 }
 
+TEST_F(Chooser, LetsAHeldMinusStopAtNothing) {
+    openChooser(ChoosePartLayout_UI::MaterialTab);
+    tap("exchangeBtn");
+    for (const auto& [button, seconds, amount] :
+         {std::tuple{"addBtn", 0.5f, "3"}, {"addBtn", 0.f, "4"}, {"reduceBtn", 3.f, "0"}, {"reduceBtn", 0.f, "450"}}) {
+        hold(std::string("exchangeWindow/") + button, seconds);
+        EXPECT_EQ(textOf("costNumLabel"), amount) << button;
+    }
+}
+
 // --- After a level ------------------------------------------------------------------------------------------------
 
 TEST_F(Chooser, ContinuesWithOneLevelAlsoAfterAVisitToTheUpgrades) {
@@ -399,6 +423,17 @@ TEST_F(Chooser, WaitsForAHubThatCannotBeMadeYet) {
 }
 
 // --- The tutorial -------------------------------------------------------------------------------------------------
+
+TEST_F(Chooser, PointsAtStartOnce) {
+    g_tutorialIndex = 12;
+    openChooser();
+    EXPECT_TRUE(shows("partInfoLayout/finger"));
+    EXPECT_THAT(sent(422), ElementsAre("422:13"));
+    tap("createPart3");
+    EXPECT_FALSE(shows("partInfoLayout/finger"));
+    tap("beginBtn");
+    EXPECT_EQ(sent(301).size(), 1);
+}
 
 TEST_F(Chooser, TakesItsPointerAwayWhenALessonIsOver) {
     g_guildData = {std::make_shared<GuildClass>(GuildClass{1, 1, "closeBtn", "choosePartLayout", "0", "0", "0"}),

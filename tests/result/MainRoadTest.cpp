@@ -2,6 +2,7 @@
 #include "desktop/Cook.h"
 #include "desktop/DesktopActivity.h"
 #include "desktop/Gallery.h"
+#include "engine/base/Clock.h"
 #include "engine/nodes/Label.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
@@ -202,6 +203,39 @@ TEST_F(MainRoad, ARefusedDoublingLeavesTheWayOn) {
     expectTheBooks();
 }
 
+TEST_F(MainRoad, NothingElseBeginsWhileTheAdBeforeAnotherTryLoads) {
+    openShop();
+    start();
+    win();
+    wallclock::advance(3600);
+    g_player_allStars = 200, g_player_rechargeMoney = 0;  // who began lately or has paid much sees none
+    ASSERT_TRUE(AdManager::getInstance()->shouldEnterGameAdPlay());
+    tap("playAgainBtn");
+    play(3.3f);
+    for (const char* button : {"playAgainBtn", GoOn, Close}) tryTap(button);
+    until([] { return shows("AdFreeGfitLayout/content/closeBtn"); });
+    play(1);
+    tap("AdFreeGfitLayout/content/closeBtn");
+    untilBanner();
+    EXPECT_EQ(std::tuple(g_game_lvl, sent(301), g_player_stamina), std::tuple(13, 2, 1.f));
+}
+
+TEST_F(MainRoad, ADoublingThatComesToTheTownIsNoSignIn) {
+    openShop();
+    start();
+    win();
+    server().command("answer 930 9301:1:u:1:6");
+    server().command("next 930 late 8");
+    tap("adBtnLayout");
+    until([this] { return sent(930) == 1; });
+    tap(Close);
+    untilTown();
+    for (int second = 0; second < 10; ++second) {
+        play(1);
+        ASSERT_FALSE(scene().child("AdsTestLayout"));
+    }
+}
+
 TEST_F(MainRoad, AWorseReplayTakesNoStarAndAllIsThereAfterARestart) {
     openShop();
     start();
@@ -367,12 +401,12 @@ TEST_F(MainRoad, TheLastLevelDoubledBringsTheNewsOfHardModeThroughTheGreetings) 
 
 TEST_F(MainRoad, AHardStarClimbsInTheChampionship) {
     for (int level = 1; level <= 40; ++level) books().set("level1-" + std::to_string(level), "3-1-1110-50");
-    books().set("stars", 200), books().set("hardStars", 6);  // as many as the third
+    books().set("stars", 200), books().set("hardStars", 12);  // as many as the second
     books().set("materials1", "1-3,2-3,3-3,4-3,5-3,6-3,7-3,52-3");
     arrive();
     ask(OpenLayout::Championship);
     play(3);
-    EXPECT_EQ(textOf("sv/No3/nickName"), g_player_name);
+    EXPECT_EQ(textOf("sv/No2/nickName"), g_player_name);
     closeFront(), play(1);
 
     hub().openSpecificDrinkShop(1);
@@ -385,11 +419,11 @@ TEST_F(MainRoad, AHardStarClimbsInTheChampionship) {
     untilTown();
     passGreetings();
     ask(OpenLayout::Championship);
-    const float takeOff = node("sv/No2").position().y;
+    const float takeOff = node("sv/No1").position().y;
     play(3);
-    EXPECT_EQ(textOf("sv/No2/nickName"), g_player_name);
-    EXPECT_EQ(textOf("sv/No2/starNum"), "7");
-    EXPECT_GT(node("sv/No2").position().y, takeOff);
+    EXPECT_EQ(textOf("sv/No1/nickName"), g_player_name);
+    EXPECT_EQ(textOf("sv/No1/starNum"), "13");
+    EXPECT_GT(node("sv/No1").position().y, takeOff);
 }
 
 TEST_F(MainRoad, TheNewsOfHardModeGoesAtATap) {

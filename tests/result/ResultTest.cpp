@@ -199,6 +199,48 @@ TEST_F(Result, EndlessStaminaRunsOutWhileItStands) {
     EXPECT_TRUE(shows("ResLayout/EnergyLabelLayout") && !shows("ResLayout/EnergyLabel"));
 }
 
+TEST_F(Result, AWonStaminaPointCountsAtOnceAndTheNextComesInItsTime) {
+    settle(Timed, 1, [] {
+        g_game_isGetStamina = true;
+        g_player_stamina = 2, g_maxStamina = 5, g_player_nextStaminaRestoreSec = 610;
+    });
+    play(3);
+    EXPECT_EQ(g_player_stamina, 3);
+    tap("SettlementLayout/closeBtn");
+    EXPECT_EQ(textOf("ResLayout/staminaLabel"), "11分钟");
+}
+
+TEST_F(Result, EachBalanceHasABoxOfItsOwn) {
+    settle(Timed, 1, [] { g_player_currency = 1350, g_player_diamond = 7, g_player_tool = 9; });
+    play(3);
+    auto& window = node<ResultLayout_UI>("ResultLayout_UI");
+    for (const auto& [type, amount] : {std::pair{ResultLayout_UI::Coins, "1350"}, {ResultLayout_UI::Tools, "9"}}) {
+        window.createResLayout(type, 1);
+        EXPECT_EQ(textOf("ResLayout/goldLabel"), amount);
+        EXPECT_FALSE(shows("ResLayout/addBtn") || shows("ResLayout/woodLabel"));
+    }
+    window.createResLayout(ResultLayout_UI::Diamonds, 1);
+    tap("ResLayout/addBtn");
+    EXPECT_TRUE(shows("TipsLayout"));
+    window.removeChild("ResLayout");
+    window.createResLayout(ResultLayout_UI::Diamonds);
+    EXPECT_EQ(textOf("ResLayout/goldLabel"), "7");
+    tap("ResLayout/addBtn");
+    play(1);
+    EXPECT_TRUE(shows("ShopLayout_Pos"));
+}
+
+TEST_F(Result, SpinningCoinsGatherWhereTheyAreWanted) {
+    settle(Timed, 1);
+    auto& window = node<ResultLayout_UI>("ResultLayout_UI");
+    window.goldFlyAction({100, 200});
+    play(1.3f);
+    const auto isThere = [](const auto& part) {
+        return part->name() == "goldIcon" && part->position() == Vec2{100, 200};
+    };
+    EXPECT_EQ(std::ranges::count_if(window.children(), isThere), 8);
+}
+
 TEST_F(Result, RecordsOnlyRiseAndTheLastLevelTellsOfHardModeOnce) {
     g_game_lvl = 5, record(5).stars = 3, record(6).unlocked = 2;
     advanceAfterDoubleReward(1);

@@ -7,35 +7,32 @@
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Texts.h"
+#include "frame/globals/CustomEvents.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/TownMap.h"
 #include "frame/player/Activities.h"
-#include "frame/player/Inventory.h"
 #include "frame/player/Ownership.h"
 #include "frame/services/AdManager.h"
 #include "frame/services/AdsTestLayout.h"
 #include "frame/services/AudioMgr.h"
-#include "frame/windows/TipsLayout.h"
 #include "frame/windows/shieldLayer.h"
 #include "level/gameScene.h"
 #include "levelselect/ChoosePartLayout_UI.h"
+#include "levelselect/Upgrades.h"
 #include "net/EventTracking.h"
 #include "net/OpenRequests.h"
 #include "net/models/PetModel.h"
 #include "offers/QuickBuyPetLayout.h"
-#include "offers/StaminaLackLayout.h"
 #include "profile/pets/PetAnims.h"
 
 namespace {
 
-constexpr int FrontZ = 999999;
 constexpr int AdRestSeconds = 600;
 constexpr float QuickFade = 0.1f;
-constexpr const char* DoubleAsked = "doubleAsked";  // a timer that runs until the reply
-constexpr float LongestWait = 10;
+constexpr int DoubleCoins = 930;
 
 bool showsSkill(const char* pet) { return PetModel::getInstance()->getPlaySkillAnim(pet); }
 
@@ -49,18 +46,17 @@ void track(bool won, int stars) {
 }  // namespace
 
 bool ResultLayout_UI::init(bool won) {
-    if (!BaseLayout::init()) return false;
     if (!won) {
         const bool isFinal = g_game_resulrCreate == Pending::LoseWindow;
         g_game_resulrCreate = isFinal ? Pending::Nothing : Pending::Offer;
         if (!isFinal) return false;
     }
+    if (!LevelStartLayout::init()) return false;
     isWin = won;
     loadFixedResources();
     createShieldLayer(this, 0, "mask", contentSize().center());
-    schedule("timeOut", 1, [this](float) { StaminaLackLayout::refreshWatchLabelIn(*this); });
+    listen(Events::StatesRenewed, [this](const EventData&) { takeRenewedCoins(); });
     schedule("EnergyRunSchedule", 1, [this](float) { EnergyRunSchedule(); });
-    scheduleUpdate();
 
     const bool petDigs = g_game_petAddDiamond >= 1 && isPetUsing("200000") && showsSkill("200000");
     petDigs ? createPetAnimation() : createSettlementLayout();
@@ -88,11 +84,6 @@ void ResultLayout_UI::getFinishStar() {
         g_game_enterType == Entry::Challenge ? levelGoal : firstGoalValue(g_game_stageTargetInfo).value_or(levelGoal);
 }
 
-void ResultLayout_UI::TipsLayer(const std::string& text) {
-    const Canvas c(*this);
-    c.put("TipsLayout", TipsLayout::create(text, 0.1f), {.at = c.middle(), .z = FrontZ});
-}
-
 // --- The settlement -----------------------------------------------------------------------------------------------
 
 void ResultLayout_UI::createSettlementLayout() {
@@ -101,6 +92,7 @@ void ResultLayout_UI::createSettlementLayout() {
     // The next level may follow without the hub, which would ask for these.
     g_player_diamond += g_game_petAddDiamond;
     g_player_tool += amountOf(levelRewards(rewardStr), "t");
+    g_player_stamina += float(amountOf(levelRewards(rewardStr), "stamina"));
 
     const Canvas window(*this);
     Layout& panel =
@@ -174,15 +166,21 @@ void ResultLayout_UI::createStars(const Canvas& c) const {
 
 void ResultLayout_UI::consumeServerMsg() {
     takeReplies(this, {
-                          {9301, [this](const Reply& r) { receiveDoubleReward(r); }},
-                          {9631, [this](const Reply& r) { receiveStaminaPurchase(r); }},
+                          {.id = 3011, .handle = [this](const Reply& r) { startAnswered(r); }, .unanswered = freeGuide},
+                          {.id = 9301,
+                           .handle = [this](const Reply& r) { receiveDoubleReward(r); },
+                           .unanswered = [this] { coinsInDoubt = coins(); }},
+                          {9631, [this](const Reply& r) { staminaPurchaseAnswered(r); }},
                           {9701, [this](const Reply& r) { receiveAdCoins(r); }, 6},
                           {20021, [](const Reply&) {}},
                       });
     if (utils::containsAnyChild(parent(), {"ChoosePartLayout", "UpgradeLayout"})) return;
     takeReplies({
         {5011, [](const Reply& r) { r.ok() ? log::debug("双倍奖励") : void(); }},
-        {9651, [this](const Reply& r) { upMaxStamina(r); }},
+        {9651,
+         [this](const Reply& r) {
+             if (upMaxStamina(r)) createResLayout(Tools, CoinsAndTools), replay();
+         }},
     });
 }
 
@@ -200,7 +198,8 @@ void ResultLayout_UI::receiveAdCoins(const Reply& reply) {
 // --- The ways on --------------------------------------------------------------------------------------------------
 
 bool ResultLayout_UI::isWaiting() const {
-    return isDisappearing || isScheduled(DoubleAsked) || isAnswerOwed(parent(), 301) || isAnswerOwed(this, 963);
+    return LevelStartLayout::isWaiting() || isDisappearing || isAnswerOwed(this, DoubleCoins) ||
+           isAnswerOwed(this, 963) || utils::containsAnyChild(parent(), {"ChoosePartLayout", "UpgradeLayout"});
 }
 
 void ResultLayout_UI::watchForDoubleCoins() {
@@ -210,24 +209,29 @@ void ResultLayout_UI::watchForDoubleCoins() {
         EventTracking("ad_watch_end", {place});
         g_ad_couldMysteryGiftShow = false;
         g_ads_addNum = g_earnedCoins;
-        scheduleOnce(DoubleAsked, LongestWait, [](float) {});
-        if (g_game_enterType == Entry::Challenge) return request(930, 2, g_earnedCoins);
-        request(930, 1, std::to_string(g_game_stage) + "-" + std::to_string(g_earnedCoins));
+        if (g_game_enterType == Entry::Challenge) return requestFor(this, DoubleCoins, 2, g_earnedCoins);
+        requestFor(this, DoubleCoins, 1, std::to_string(g_game_stage) + "-" + std::to_string(g_earnedCoins));
     };
     AdManager::getInstance()->play(AdManager::LevelResult, AdRestSeconds, whileOnStage(*this, watched));
     EventTracking("ad_watch", {place});
 }
 
 void ResultLayout_UI::receiveDoubleReward(const Reply& reply) {
-    unschedule(DoubleAsked);
-    if (!reply.ok() || !isWin || std::exchange(isDoubleRewarded, true)) return;
-    if (!child("SettlementLayout")) {  // so late that the player has gone on to the next level
-        g_player_currency = addCurrency(g_game_stage, g_earnedCoins);
-        return;
-    }
+    // Without its panels the player has gone on to the next level, and the server's word of the coins follows.
+    if (!reply.ok() || !isWin || !child("SettlementLayout") || std::exchange(isDoubleRewarded, true)) return;
     for (const char* name : {"shieldLayerAds", "AdsTestLayout", "chefrodAnimation"}) detectAndRemoveChild(this, name);
     for (const char* name : {"SettlementLayout", "petBuffLayout", "clothBuffLayout"}) layoutDisAppear(*child(name));
     leaveForHub(2.8333333f, QuickFade, [stars = finishStar] { advanceAfterDoubleReward(stars); });
+}
+
+int ResultLayout_UI::coins() { return g_game_enterType == Entry::Challenge ? g_player_gold : g_player_currency; }
+
+// What has come through is not offered again.
+void ResultLayout_UI::takeRenewedCoins() {
+    takeShopProgress();
+    const int before = std::exchange(coinsInDoubt, std::nullopt).value_or(coins());
+    Node* const offer = find("SettlementLayout/successLayout/adBtnLayout");
+    if (offer && coins() > before) offer->removeFromParent();
 }
 
 void ResultLayout_UI::layoutDisAppear(Node& panel) {
@@ -240,13 +244,11 @@ void ResultLayout_UI::replay() {
     if (isWaiting()) return;
     request(990);
     stopAllActions();
-    requestLevel();
+    sendStartRequest();
 }
 
-void ResultLayout_UI::requestLevel() {
-    g_itemChoosenVec.clear();
-    requestFor(parent(), 301, g_game_stage, g_game_lvl);
-}
+void ResultLayout_UI::sendStartRequest() { requestFor(this, 301, g_game_stage, g_game_lvl); }
+void ResultLayout_UI::prepareLevel() { g_itemChoosenVec.clear(); }
 
 void ResultLayout_UI::toNextLv() {
     g_comboReward = 0;

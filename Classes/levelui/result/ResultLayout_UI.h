@@ -1,26 +1,36 @@
 // How a level ended, and the ways on from there: the next level, the same again, the upgrades, or the town. It lies in
-// the level's scene, which starts the level anew when the server grants that.
+// the level's scene.
 #pragma once
 
-#include "frame/windows/BaseLayout.h"
+#include <optional>
+
+#include "frame/globals/Player.h"
 #include "frame/windows/Canvas.h"
+#include "levelselect/LevelStartLayout.h"
 #include "levelui/result/ResultRules.h"
 
 class Reply;
 struct stageLvlInfoClass;
 
-class ResultLayout_UI : public BaseLayout {
+class ResultLayout_UI : public LevelStartLayout {
   public:
     static constexpr const char* Name = "ResultLayout_UI";
 
     // Null for a lost level until the offer to go on was declined: it asks for that by `g_game_resulrCreate`.
     static std::shared_ptr<ResultLayout_UI> create(bool won) { return make<ResultLayout_UI>(won); }
+    ResultLayout_UI() : LevelStartLayout(Place::Result) {}
     bool init(bool won);
     void update(float) override { consumeServerMsg(); }
 
     void closeLayout(std::function<void()> onClosed = {}) override;  // to the town; calls nobody
-    void receiveStaminaLack();
-    void TipsLayer(const std::string& text);
+    void createEnergyLackWindow() override;
+
+    // The balances in the upper left corner: one, or those that the rewards fly to, as they were before this level.
+    enum Res { Coins = 1, Diamonds = 2, Tools = 3 };
+    static constexpr int CoinsAndTools = 2;
+    Layout& createResLayout(int type, int form);
+    Layout& createResLayout(int type);  // coins or diamonds, in a smaller box
+    void goldFlyAction(Vec2 target);    // spinning coins
 
   private:
     static constexpr int CountTag = 111;
@@ -38,12 +48,15 @@ class ResultLayout_UI : public BaseLayout {
     void receiveAdCoins(const Reply& reply);
 
     // The ways on
-    bool isWaiting() const;  // it is leaving, or the server owes what the player has asked for
+    bool isWaiting() const override;  // also when it is leaving, or has asked for something else
     void watchForDoubleCoins();
     void receiveDoubleReward(const Reply& reply);
+    static int coins();  // where this level's went
+    void takeRenewedCoins();
     void layoutDisAppear(Node& panel);
     void replay();
-    void requestLevel();
+    void sendStartRequest() override;
+    void prepareLevel() override;
     void toNextLv();
     void popupUpgradeLayout();
     void leaveForHub(float wait, float fadeSeconds, std::function<void()> onLeft = {});
@@ -54,7 +67,7 @@ class ResultLayout_UI : public BaseLayout {
     void createComboLine(const Canvas& c) const;
     void createSuccessButtons(const Canvas& c);
     Node& createDoubleButton(const Canvas& c);
-    Layout& createResLayout();
+    Layout& createResBox(float width);
 
     // _reveal
     void SuccessAction(Node& panel);
@@ -74,10 +87,7 @@ class ResultLayout_UI : public BaseLayout {
     void EnergyRunSchedule();
     void EnergyTimeSchedule();
     void EndLessStaminaSchedule();
-    void energyBuyTouch();
-    void adWatchTouch();
-    void receiveStaminaPurchase(const Reply& reply);
-    void upMaxStamina(const Reply& reply);
+    void diamondLackWindow() override;
 
     // _bonuses
     void SpineAction();
@@ -95,9 +105,9 @@ class ResultLayout_UI : public BaseLayout {
 
     bool isDisappearing = false;  // on its way to the town
     bool isDoubleRewarded = false;
+    std::optional<int> coinsInDoubt;  // as they were when nobody said whether they were doubled
 
-    int staminaPrice = 150;  // of the purchase that is out
-    int staminaMinutesLeft = 0;
+    int staminaMinutesLeft = (g_player_nextStaminaRestoreSec + 59) / 60;
     int staminaSecondTick = 0;
     int endlessSecondsLeft = 0;  // of the running minute
 };

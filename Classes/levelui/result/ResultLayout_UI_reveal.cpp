@@ -15,6 +15,7 @@
 namespace {
 
 constexpr float PopAt = 1.023f, CountAt = 1.723f;
+constexpr int CoinsInFlight = 8;
 constexpr float FlightSeconds = 0.7666667f, SlideSeconds = 1 / 3.f, StaySeconds = 0.9f;
 
 Particles* sparks(Node& panel, const char* file, Vec2 at, int z, float scale) {
@@ -174,8 +175,15 @@ void ResultLayout_UI::addExpLabelAction(int from, int to, std::function<void(int
     runAction(tween(1, step), CountTag);
 }
 
+void ResultLayout_UI::goldFlyAction(Vec2 target) {
+    for (int i = 0; i < CoinsInFlight; ++i) {
+        Canvas(*this)
+            .item("goldIcon", "coin.png", {.at = {0.883f, 0.456f}, .height = 0.084f, .z = 9})
+            .runAction(sequence(delay(float(i) * 0.02f), spawn(moveTo(1, target), orbitFlip(1, 0, 360))));
+    }
+}
+
 void ResultLayout_UI::goldFlyToBank() {
-    constexpr int CoinsInFlight = 8;
     struct Starts {
         float gold, tools, stamina;
     };
@@ -190,7 +198,7 @@ void ResultLayout_UI::goldFlyToBank() {
     EventTrackingGoldVary(EResRaryType::Gain, gold, g_player_gold, EGoldVaryAction::LevelReward);
 
     const Canvas c(*this);
-    Layout& box = createResLayout();
+    Layout& box = createResLayout(Tools, CoinsAndTools);
     box.setPosition(c.point({0, 1}));
     box.runAction(sequence(easeOut(moveBy(SlideSeconds, {0, -box.height()}), 2), delay(StaySeconds),
                            easeOut(moveBy(SlideSeconds, {0, box.height()}), 2), removeSelf()));

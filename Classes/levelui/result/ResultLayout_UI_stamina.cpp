@@ -1,21 +1,15 @@
 // Stamina while the result stands: its countdowns, and the offers when there is none for another try.
-#include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/Player.h"
 #include "frame/player/Stamina.h"
 #include "frame/services/AudioMgr.h"
-#include "level/gameScene.h"
 #include "levelui/result/ResultLayout_UI.h"
-#include "net/OpenRequests.h"
 #include "offers/DiamondLack.h"
-#include "offers/StaminaLackLayout.h"
 
 namespace {
 
-constexpr int BuyStamina = 963;
-constexpr size_t StaminaFields = 5;
 constexpr int Minute = 60000;  // milliseconds
 constexpr const char *Regeneration = "EnergyTimeSchedule", *Endless = "EndLessStaminaSchedule";
 
@@ -106,53 +100,11 @@ void ResultLayout_UI::EndLessStaminaSchedule() {
 
 // --- Without stamina ----------------------------------------------------------------------------------------------
 
-void ResultLayout_UI::receiveStaminaLack() {
-    if (isDisappearing) return;
+void ResultLayout_UI::createEnergyLackWindow() {
     AudioMgr::playEffect(Sounds::ShowWindow);
-    removeChild(StaminaLackLayout::Name);
-    StaminaLackLayout* const window = StaminaLackLayout::checkAndOpenLayout(this);
-    if (!window) return;
-    window->energyBuyCallback = [this] { energyBuyTouch(); };
-    window->adWatchCallback = [this] { adWatchTouch(); };
+    LevelStartLayout::createEnergyLackWindow();
 }
 
-void ResultLayout_UI::energyBuyTouch() {
-    if (isWaiting()) return;
-    staminaPrice = staminaPriceToday();
-    AudioMgr::playEffect(Sounds::Click);
-    if (g_player_diamond < staminaPrice) {
-        openDiamondLackWindow(*this, {.board = {.name = DiamondLackName, .font = Fonts::Title}});
-        return;
-    }
-    AudioMgr::playEffect("se_normalButton_spendDiamond_tolvane.mp3");
-    requestFor(this, BuyStamina);
-}
-
-void ResultLayout_UI::adWatchTouch() {
-    if (isWaiting()) return;
-    AudioMgr::playEffect(Sounds::Click);
-    StaminaLackLayout::watchStaminaAd(*this, [this] {
-        g_game_adsStamina = true;
-        requestLevel();
-    });
-}
-
-void ResultLayout_UI::receiveStaminaPurchase(const Reply& reply) {
-    if (reply.size() != StaminaFields) return;
-    if (!reply.ok()) return TipsLayer("error");
-    for (const char* name : {StaminaLackLayout::Name, "ResLayout", "upStaminaWindow"}) removeChild(name);
-    bookStaminaPurchase(reply, staminaPrice);
-    TipsLayer(getLanTextByCode("gui_Shop_Float_Purchase_Success") + "！");
-    g_itemChoosenVec.clear();
-    gameScene::enter();
-    utils::runInDelay([] { request(661); }, 0.51f, gameScene::_instance);
-}
-
-void ResultLayout_UI::upMaxStamina(const Reply& reply) {
-    if (reply.size() != StaminaFields || !reply.ok()) return;
-    for (const char* name : {StaminaLackLayout::Name, "upStaminaWindow"}) removeChild(name);
-    createResLayout();
-    g_maxStamina = reply.integer(4, g_maxStamina);
-    TipsLayer(getLanTextByCode("gui_Shop_Float_Purchase_Success"));
-    replay();
+void ResultLayout_UI::diamondLackWindow() {
+    openDiamondLackWindow(*this, {.board = {.name = DiamondLackName, .font = Fonts::Title}});
 }

@@ -11,12 +11,13 @@
 #include "frame/services/AudioMgr.h"
 #include "level/rules/Goals.h"
 #include "levelui/result/ResultLayout_UI.h"
+#include "offers/DiamondLack.h"
 
 namespace {
 
 struct Shown {
     std::string icon;
-    int number;
+    int number = 0;
 };
 
 Shown shownFor(const LevelReward& reward) {
@@ -32,6 +33,26 @@ Layout& glowingText(const Canvas& c, const char* name, const std::string& text, 
         Height,
         {{"createLabel1", {.z = 3, .outline = {3, {196, 66, 61}}}},
          {"createLabel2", {.z = 2, .color = {255, 255, 255, 0}, .shadow = {White, 0.004f}}}});
+}
+
+Shown balanceOf(int type) {
+    if (type == ResultLayout_UI::Coins)
+        return {coinPicture("coin.png"), g_game_enterType == Entry::Challenge ? g_player_gold : g_player_currency};
+    if (type == ResultLayout_UI::Diamonds) return {"diamond.png", g_player_diamond};
+    if (type == ResultLayout_UI::Tools) return {"wood.png", g_player_tool};
+    return {};
+}
+
+void createBalance(const Canvas& c, const std::string& name, float iconX, float x, const Shown& balance) {
+    c.picture("bgBase", "ResultLayout_UI_DiamondsResBase.png", {.at = {x, 0.03f}, .height = 0.058f, .z = 1});
+    if (!balance.icon.empty()) c.item(name + "Icon", balance.icon, {.at = {iconX, 0.03f}, .height = 0.062f, .z = 2});
+    c.text(name + "Label", std::to_string(balance.number),
+           {.at = {x, 0.03f}, .height = 0.042f, .z = 2, .outline = {2, {103, 69, 54}}});
+}
+
+void createPlus(const Canvas& c, Widget::Click click) {
+    c.button("addBtn", "ResultLayout_UI_addBtn.png",
+             {.at = {0.25f, 0.033f}, .height = 0.062f, .anchor = {0, 0.5f}, .z = 2, .zoom = true}, std::move(click));
 }
 
 void caption(Button& button, const char* name, const char* key, Color outline) {
@@ -126,22 +147,34 @@ Node& ResultLayout_UI::createDoubleButton(const Canvas& sheet) {
     return button;
 }
 
-// With the balances as they were before this level.
-Layout& ResultLayout_UI::createResLayout() {
+// --- The balances ---------------------------------------------------------------------------------------------------
+
+Layout& ResultLayout_UI::createResBox(float width) {
+    return Canvas(*this).box("ResLayout",
+                             {.at = {0, 0.907f}, .height = 0.094f, .width = width, .anchor = {}, .z = PartZ});
+}
+
+Layout& ResultLayout_UI::createResLayout(int type, int form) {
     removeChild("ResLayout");
-    Layout& box = Canvas(*this).box("ResLayout",
-                                    {.at = {0, 0.907f}, .height = 0.094f, .width = 0.638f, .anchor = {}, .z = PartZ});
+    Layout& box = createResBox(0.638f);
     const Canvas c(box);
-    const auto balance = [&c](const std::string& name, const std::string& icon, float iconX, float x, int amount) {
-        c.picture("bgBase", "ResultLayout_UI_DiamondsResBase.png", {.at = {x, 0.03f}, .height = 0.058f, .z = 1});
-        c.item(name + "Icon", icon, {.at = {iconX, 0.03f}, .height = 0.062f, .z = 2});
-        c.text(name + "Label", std::to_string(amount),
-               {.at = {x, 0.03f}, .height = 0.042f, .z = 2, .outline = {2, Cocoa}});
-    };
-    const int coins =
-        g_game_enterType == Entry::Challenge ? g_player_gold : g_player_currency - (isWin ? g_earnedCoins : 0);
-    balance("gold", coinPicture("coin.png"), 0.062f, 0.186f, coins);
-    balance("wood", "wood.png", 0.37f, 0.505f, g_player_tool - amountOf(levelRewards(rewardStr), "t"));
+    if (form == CoinsAndTools) {
+        Shown before = balanceOf(Coins);
+        if (isWin && g_game_enterType != Entry::Challenge) before.number -= g_earnedCoins;
+        createBalance(c, "gold", 0.062f, 0.186f, before);
+        createBalance(c, "wood", 0.37f, 0.505f, {"wood.png", g_player_tool - amountOf(levelRewards(rewardStr), "t")});
+    } else {
+        createBalance(c, "gold", 0.062f, 0.186f, balanceOf(type));
+    }
+    if (type == Diamonds) createPlus(c, [this] { TipsLayer(getLanTextByCode("gui_Select_Level_Float_Test")); });
     if (isFirstClear(g_game_lvl)) createStaminaBox(c);
+    return box;
+}
+
+Layout& ResultLayout_UI::createResLayout(int type) {
+    Layout& box = createResBox(0.318f);
+    const Canvas c(box);
+    createBalance(c, "gold", 0.062f, 0.186f, balanceOf(type == Coins ? Coins : Diamonds));
+    if (type == Diamonds) createPlus(c, openDiamondShop);
     return box;
 }
