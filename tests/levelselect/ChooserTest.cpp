@@ -101,7 +101,7 @@ TEST_F(Chooser, SaysWhyALevelIsShutAndLeadsToStars) {
     EXPECT_FALSE(sees("Di"));
 
     tap("createPart6");
-    EXPECT_TRUE(sees("Win the level before it first."));
+    EXPECT_TRUE(sees("Win the previous level first."));
     tap("createPart8");
     EXPECT_EQ(textOf("unlockNewPartWindow/numLabel1") + textOf("unlockNewPartWindow/numLabel2"), "11/12");
     tap("getBtn");
@@ -285,7 +285,7 @@ TEST_F(Chooser, SellsTheStaminaGiftOnlyThroughAProviderAndAtThePriceThatItShows)
     refuseStart();
     tap("oriPriceBg");
     play(1.1f);
-    EXPECT_TRUE(sees("Nothing can be bought for money here."));
+    EXPECT_TRUE(sees("Purchases aren't available here."));
     EXPECT_FALSE(shows("popupStaminaUpAnimLayout"));
 
     std::vector<std::string> products;
@@ -348,7 +348,7 @@ TEST_F(Chooser, PaysForEachUpgradeThatTheServerGrantsAndForNoOther) {
 TEST_F(ServedChooser, KeepsEveryBalanceThatOfTheServer) {
     openChooser(ChoosePartLayout_UI::MachineTab);
     for (int level = 0; level < 2; ++level) tap("lvlUpBtn"), expectTheServersBalances();
-    EXPECT_TRUE(sees("As good as it gets"));
+    EXPECT_TRUE(sees("Fully upgraded"));
 
     tap("createMaterialGrop0/createMaterial1");
     tap("lvlUpBtn");
