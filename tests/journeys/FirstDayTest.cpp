@@ -103,6 +103,15 @@ TEST_F(FirstDay, LeadsThroughTheStoryAndAllIsThereAtTheSecondStart) {
         for (const char* path : {"missionBtn", "tabbarLayout1", "dailyTaskItemLayout0/goBtn"}) touch(path);
         awaitShown("ActivityGetRewardLayout");
         expectTheBooks();
+
+        keepOn(
+            "twelve stars", [this] { return books().number("stars") >= 12; }, [this] { goOn(); }, 900);
+        comeToRest();
+        tapTile(MilkTeaHouse);
+        change("shops", {"RestaurantUnlockWindowLayout/YellowBtn"});
+        play(5);
+        expectTheBooks();
+        EXPECT_THAT(hub().mapLayer()->getUnlockedArea(), testing::Contains(14));
         EXPECT_THAT(logged(), testing::Not(testing::HasSubstr("given up")));
         expectToHaveMet({"BeginActionLayout_UI", "StoryTaskLayout", "NoviceGuideLayout", "PersonLayout",
                          "DialogueSkipLayout_UI", "tutorialLayer", "cookTutorialLayer", "CookTutorialLayout",
@@ -111,12 +120,13 @@ TEST_F(FirstDay, LeadsThroughTheStoryAndAllIsThereAtTheSecondStart) {
         devserver::Record notes = books();
         notes.set("townOnScreen", hub().mapLayer()->convertMapInfoClsToString());
         notes.set("user", g_userID);
+        notes.set("lastLevel", settings::getInt(g_userID + "lastPlayLvl"));
         return notes;
     });
     EXPECT_EQ(evening.text("name"), "Mina");
     for (const char* deed : {"Upgraded", "Cleaned", "Renovated", "SignedIn"})
         EXPECT_GE(evening.count("deeds", deed), 1) << deed;
-    EXPECT_EQ(evening.count("deeds", "WonLevel"), 5);
+    EXPECT_GE(evening.count("deeds", "WonLevel"), 5);
     EXPECT_THAT(evening.text("townOnScreen"), testing::HasSubstr("4019-"));
 
     start();
@@ -126,7 +136,8 @@ TEST_F(FirstDay, LeadsThroughTheStoryAndAllIsThereAtTheSecondStart) {
     for (const char* entry : {"name", "coins", "diamonds", "stars", "currency1", "materials1", "finishedTasks"})
         EXPECT_EQ(books().text(entry), evening.text(entry)) << entry;
     EXPECT_FALSE(guide.isGuideRuning());
-    EXPECT_EQ(settings::getInt(g_userID + "lastPlayLvl"), 5) << "only the game's own folder knows that";
+    EXPECT_EQ(settings::getInt(g_userID + "lastPlayLvl"), evening.number("lastLevel"))
+        << "only the game's own folder knows that";
 }
 
 // The same day on a line that breaks every so often, and on which four replies are late, refused or lost.
