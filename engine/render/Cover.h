@@ -1,5 +1,11 @@
-// Spares the pixels that nobody sees. It is shown a frame's quads from the front to the back, and remembers on a coarse
-// grid where solid ones lay; what lies behind those, and the clear parts of large pictures, need no drawing.
+// Spares the pixels that nobody sees: those behind something solid, and the clear parts of large pictures.
+//
+// Over the frame lies a coarse grid, with a bit for each cell: whether something solid fills it already. The renderer
+// shows the frame's quads from the front to the back, and of each one
+//   1. the cells that are filled already are left out, and those where its texture is clear (InkMap knows);
+//   2. what remains is put together to a few boxes, its "parts", which are drawn in its place;
+//   3. the cells that it fills with solid colour count as filled for all that lies behind.
+// So only large, upright quads are cut. All else is drawn whole, unless it lies in filled cells altogether.
 #pragma once
 
 #include <cstdint>
@@ -13,7 +19,7 @@ using Quad = std::span<const Vertex, 4>;
 
 class Cover {
   public:
-    // Nothing is hidden yet. That part of the stage is drawn on so many pixels.
+    // Nothing is filled yet. That part of the stage is drawn on so many pixels.
     void begin(const Rect& area, Size pixels);
 
     // Where the next quads show, in the stage's points. Those that a shape cuts too hide nothing.
@@ -26,20 +32,20 @@ class Cover {
     bool cut(Quad quad, const Paint& paint, std::vector<Vertex>& parts);
 
   private:
-    using Row = uint64_t;  // a bit a cell, from the left
-    static constexpr int Columns = 64;
+    using RowOfCells = uint64_t;  // a bit a cell, from the left
+    static constexpr int MostColumns = 64;
 
     Vec2 toCells(Vec2 at) const { return {(at.x - _origin.x) / _cell.width, (at.y - _origin.y) / _cell.height}; }
     void addParts(Quad quad, int firstRow, std::vector<Vertex>& parts) const;
 
-    Vec2 _origin;
-    Size _cell;   // in points
-    Size _frame;  // in cells; the last ones may be cut short
-    Rect _clip;   // in cells
+    Vec2 _origin;  // of the grid, in points
+    Size _cell;    // in points
+    Size _grid;    // in cells; the last ones may be cut short
+    Rect _clip;    // in cells
     bool _shaped = false;
-    bool _empty = true;
-    std::vector<Row> _hidden;  // from below
-    std::vector<Row> _seen;    // of the quad being cut
+    bool _nothingFilled = true;
+    std::vector<RowOfCells> _filled;   // from below
+    std::vector<RowOfCells> _visible;  // of the quad that is being cut, from its lowest row
 };
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 // Each run of the game has a process of its own, so that it finds nothing that an earlier one has loaded.
 // With --cpu the milliseconds are those that all threads worked.
 #include <sys/mman.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -38,6 +39,13 @@ double megabytes() {
     long size = 0, resident = 0;
     std::ifstream("/proc/self/statm") >> size >> resident;
     return double(resident * getpagesize()) / 1e6;
+}
+
+// What the process has touched for the first time so far. The system clears all of it, and that takes time.
+double freshMegabytes() {
+    rusage usage{};
+    getrusage(RUSAGE_SELF, &usage);
+    return double(usage.ru_minflt * getpagesize()) / 1e6;
 }
 
 // The veteran's game. Its own waits and fades pass at once.
@@ -106,7 +114,7 @@ class Run {
 };
 
 struct Figures {
-    double first = 0, second = 0, third = 0;
+    double first = 0, second = 0, third = 0, fourth = 0;
 };
 
 Figures apart(const std::string& what, const std::function<void(Figures&)>& measure) {
@@ -143,7 +151,8 @@ void start() {
     std::printf("start 1 %.2f\n", figures.first);
 }
 
-// Of a window: the longest of its first frames, where it opens over the hub; a frame once it stands; a bare one.
+// Of a window: the longest of its first frames, where it opens over the hub; a frame once it stands; a bare one; and
+// the fresh memory that those first frames touched.
 Figures measureWindow(const gallery::Line& line) {
     return apart(line.name, [&](Figures& out) {
         static gallery::Line& timed = const_cast<gallery::Line&>(line);
@@ -153,14 +162,15 @@ Figures measureWindow(const gallery::Line& line) {
         Run run("window", line.name);
         run.until([] { return arrived; });
         for (int i = 0; i < 15; ++i) run.frame();
-        const double began = now();
+        const double before = freshMegabytes(), began = now();
         open();
         double longest = now() - began + run.frame();
         for (int i = 0; i < 5; ++i) longest = std::max(longest, run.frame());
+        const double touched = freshMegabytes() - before;
         const bool overHub = MainScene::running();
         run.until([&] { return run.isReady(); });
         const auto [whole, bare] = run.usualFrames();
-        report(out, {overHub ? longest : 0, whole, bare});
+        report(out, {overHub ? longest : 0, whole, bare, touched});
     });
 }
 
@@ -173,7 +183,10 @@ void windows(bool each, const std::string& only) {
         const Figures figures = measureWindow(line);
         char opening[16] = "-";
         if (figures.first > 0) std::snprintf(opening, sizeof opening, "%.2f", figures.first);
-        if (each) std::printf("  %-40s %7s %7.2f %7.2f\n", name.c_str(), opening, figures.second, figures.third);
+        if (each) {
+            std::printf("  %-40s %7s %7.2f %7.2f %6.1f MB\n", name.c_str(), opening, figures.second, figures.third,
+                        figures.fourth);
+        }
         slowest = std::max(slowest, {figures.first, name});
         if (figures.second / figures.third > costliest.first.second / costliest.first.third)
             costliest = {figures, name};
