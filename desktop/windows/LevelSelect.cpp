@@ -58,11 +58,7 @@ const gallery::Opener challenge = gallery::byHub(OpenLayout::RandomChallenge);
 void refuseChallenge() {
     g_player_stamina = 0, g_player_diamond = 0;
     challenge();
-    const auto refuse = [] {
-        runningScene()->child<LevelStartLayout>("RandomChallengeLayout")->requestStart();
-        gotoConsumeGeneralServerMsg("3011:0");
-    };
-    utils::runInDelay(refuse, 0.5f);
+    utils::runInDelay([] { gotoConsumeGeneralServerMsg("3011:0"); }, 0.5f);
 }
 
 const gallery::Lines lines{
