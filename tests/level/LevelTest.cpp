@@ -472,6 +472,17 @@ TEST_F(Playing, AnOlderAnswerTakesBackNothingNewer) {
     EXPECT_EQ(std::pair(g_player_diamond, server().player().number("diamonds")), std::pair(4, int64_t(4)));
 }
 
+TEST_F(Playing, AllThePropsTakenAlongAreUsedUp) {
+    quiet();
+    begin(1, Late);
+    request(991, "100002-1,100003-1");
+    play(0.6f);
+    for (const int prop : {Prop::InstantComplete, Prop::DoubleCoins}) {
+        EXPECT_EQ(server().player().count("items", std::to_string(prop)), 0);
+        EXPECT_EQ(getItemNum(prop), 0);
+    }
+}
+
 TEST_F(Playing, TheLastingPropsWorkInBothKitchens) {
     for (const int shop : {1, 14}) {
         SCOPED_TRACE(shop);
