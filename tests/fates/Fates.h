@@ -62,7 +62,7 @@ class Fates : public BeforeHub, public testing::WithParamInterface<std::pair<Dee
 
     void arriveGreeted() { arrive(WithPopups); }
     void pass(float seconds);  // while the server says something now and then
-    void takeRewards();  // the windows that show them ask for what they have changed when they close
+    void takeRewards();        // the windows that show them ask for what they have changed when they close
     int timesAsked(int request);
 };
 

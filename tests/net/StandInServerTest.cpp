@@ -81,7 +81,7 @@ TEST_F(StandInServer, RanksThePlayerAmongTheNeighbours) {
     for (const int id : {920, 1020, 1025}) ask(id);
     for (const RankType type : {RankType::Likes, RankType::AllStars, RankType::ChallengePoints, RankType::PurpleStar,
                                 RankType::MapScore, RankType::Appearance}) {
-        EXPECT_NE(ranks.getPlayerSelfRankInfo(type), nullptr) << int(type);
+        EXPECT_EQ(ranks.getPlayerSelfRankInfo(type) != nullptr, type == RankType::Likes) << "only who wins a medal";
         ASSERT_NE(ranks.getRewardInfoByRankType(type), nullptr) << int(type);
         for (const RankRewardItem& places : ranks.getRewardInfoByRankType(type)->rewardItems)
             expectKnown(places.rewards);
