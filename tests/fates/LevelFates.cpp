@@ -96,10 +96,8 @@ const std::vector<Deed> deeds{
      .open = [](Fates& f) { begin(f), f.tap("prop100004/addBTn"); },
      .act = [](Fates& f) { f.tap("QuickBuyLayout/prop100004[2]/buyBtn"); },
      .leave = leaveByThePauseMenu,
-     .then =
-         [](Fates& f, bool happened) {
-             EXPECT_TRUE(MainScene::running() || f.shows("prop100004/addBTn") == !happened);
-         },
+     .then = [](Fates& f,
+                bool happened) { EXPECT_TRUE(MainScene::running() || f.shows("prop100004/addBTn") == !happened); },
      .changes = {"items", "diamonds"},
      .prepare = [](Fates& f) { f.server().player().set("items", "100001-3,100003-2"); }},
     {.name = "GoesOnForDiamonds",
