@@ -5,7 +5,7 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/base/Lasting.h"
+#include "engine/base/BackgroundService.h"
 
 namespace engine::transfers {
 
@@ -145,7 +145,7 @@ class Service {
     std::thread _thread;
 };
 
-Service& service() { return lasting<Service>(); }
+Service& service() { return backgroundService<Service>(); }
 
 }  // namespace
 

@@ -13,7 +13,7 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/base/Lasting.h"
+#include "engine/base/BackgroundService.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/Traffic.h"
 
@@ -281,7 +281,7 @@ class Service {
     std::vector<std::shared_ptr<Link>> _links;  // the network thread's
 };
 
-Service& service() { return lasting<Service>(); }
+Service& service() { return backgroundService<Service>(); }
 
 }  // namespace
 

@@ -95,11 +95,11 @@ bool isInvisible(char32_t code) {
 }
 
 // One or two drawings of a letter, laid over each other, with a clear pixel around.
-struct Ink {
+struct LetterDrawing {
     int left = 0, top = 0, width = 0, height = 0;
     std::vector<uint8_t> rgba;
 
-    explicit Ink(std::initializer_list<FT_Glyph> glyphs) {
+    explicit LetterDrawing(std::initializer_list<FT_Glyph> glyphs) {
         int right = 0, bottom = 0;
         for (const FT_Glyph glyph : glyphs) {
             const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
@@ -230,13 +230,14 @@ void Typeface::Pictures::paint(uint32_t number, int step) {
         }
     }
     if (FT_Glyph_To_Bitmap(&fill, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
-        const Ink ink = edge ? Ink{fill, edge} : Ink{fill};
-        if (ink.width > 0) {
-            const GlyphPages::Place place = pages().add(ink.width, ink.height, ink.rgba.data());
+        const LetterDrawing drawing = edge ? LetterDrawing{fill, edge} : LetterDrawing{fill};
+        if (drawing.width > 0) {
+            const GlyphPages::Place place = pages().add(drawing.width, drawing.height, drawing.rgba.data());
             constexpr float Side = GlyphPages::Side;
             entry.picture = {place.page,
-                             {place.x / Side, place.y / Side, ink.width / Side, ink.height / Side},
-                             {float(ink.left), float(ink.top - ink.height), float(ink.width), float(ink.height)}};
+                             {place.x / Side, place.y / Side, drawing.width / Side, drawing.height / Side},
+                             {float(drawing.left), float(drawing.top - drawing.height), float(drawing.width),
+                              float(drawing.height)}};
         }
     }
     FT_Done_Glyph(fill);

@@ -7,9 +7,9 @@
 namespace engine {
 namespace {
 
-constexpr Font Letters{"", 9};
+const Font Letters{"", 9};
 constexpr float Margin = 4;
-constexpr Color Ink{70, 60, 55, 255};
+constexpr Color TextColor{70, 60, 55, 255};
 
 std::string utf8(unsigned code) {
     if (code < 0x80) return {char(code)};
@@ -115,7 +115,7 @@ bool WebView::init() {
     if (!ScrollView::init()) return false;
     _label = addChild(Label::create("", Letters));
     _label->setAnchor(0, 1);
-    _label->setTextColor(Ink);
+    _label->setTextColor(TextColor);
     return true;
 }
 

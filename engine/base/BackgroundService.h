@@ -8,7 +8,7 @@ namespace engine {
 // The one `Service`. It outlives every static object that may still drop a request while the program ends; only its
 // thread, which `stop` joins, ends before.
 template <class Service>
-Service& lasting() {
+Service& backgroundService() {
     static Service& instance = *new Service;
     static const struct Stopper {
         ~Stopper() { instance.stop(); }
