@@ -15,7 +15,7 @@ namespace {
 constexpr int Player = 200, Progress = 306, Props = 990, Stock = 411, Town = 108, Ads = 500, Levels = 302;
 constexpr int Looks = 111, Pets = 112, Customers = 1014, Themes = 1021;
 constexpr int SignInDays = 923, EventSignInDays = 890, StampCard = 892, IceCreamTiers = 900, FestivalTiers = 1015,
-              MeetInTown = 800, WeeklyShare = 806;
+              MeetInTown = 800, WeeklyShare = 806, DrawsLeft = 899;
 const std::vector<int> Anything{Player, Props, Stock, Looks, Pets, Customers, Themes};
 
 std::vector<int> anythingAnd(int state) {
@@ -35,7 +35,7 @@ const Row rows[] = {
     // Buying and drawing
     {980, 5, Anything},
     {964, 6, {Player}},
-    {897, 5, Anything},
+    {897, 5, anythingAnd(DrawsLeft)},
     {898, 11, {Player, Props}},
     {1026, 5, Anything},
     // Levels
@@ -93,9 +93,9 @@ struct OpenRequest {
     // Overtaken: given up, and a later one has got a reply that may have been for this.
     enum Phase { Waiting, Answered, GivenUp, Overtaken } phase = Waiting;
     std::string reply;       // as it lies in the inbox
-    bool isInDoubt = false;  // it came late, or may be another's
+    bool isInDoubt = false;  // it came late, may be another's, or crosses a state that is being asked for
 
-    bool isFrom(const engine::Node* node) const { return hasSender && sender.lock().get() == node; }
+    bool isFrom(const engine::Node* node) const { return node && sender.lock().get() == node; }
     bool hasSenderGone() const {
         if (!hasSender) return false;
         const std::shared_ptr<engine::Node> node = sender.lock();
@@ -104,7 +104,8 @@ struct OpenRequest {
 };
 
 std::vector<OpenRequest> open;  // oldest first
-std::set<int> owed, awaited;    // states: to be asked for, and asked for
+std::set<int> owed, awaited;    // states, after trouble: to be asked for, and asked for
+std::set<int> asked;            // and without any trouble
 bool isLoggedIn = true;
 
 int replyTo(int request) { return request * 10 + 1; }
@@ -138,6 +139,7 @@ void giveUp(OpenRequest& request) {
     if (!request.hasSender || request.hasSenderGone()) return;
     OpenRequest notice = request;
     notice.phase = OpenRequest::Answered;
+    notice.isInDoubt = false;
     notice.reply = std::to_string(replyTo(request.id));
     g_messageReceived.push_back(notice.reply);
     open.push_back(std::move(notice));
@@ -169,30 +171,43 @@ void dropWhatNobodyTakes() {
     }
 }
 
-void askForStates() {
+bool isHub(const engine::Node* node) { return node && node == runningScene() && node->name() == "MainScene"; }
+
+// What already lies there unread is older.
+void ask(int state) {
+    if (!isHub(runningScene()))
+        std::erase_if(g_messageReceived, [=](const std::string& m) { return messageId(m) == replyTo(state); });
+    state == Town ? request(state, g_map_currentID) : request(state);
+}
+
+void askForWhatIsOwed() {
     if (!isLoggedIn || !canSendRequest()) return;
     for (const int state : std::exchange(owed, {})) {
         awaited.insert(state);
-        state == Town ? request(state, g_map_currentID) : request(state);
+        ask(state);
     }
+}
+
+bool isAwaited(const std::string& message) {
+    const int id = messageId(message);
+    return id % 10 == 1 && (awaited.contains(id / 10) || asked.contains(id / 10));
 }
 
 // The hub reads all that comes; elsewhere only what was asked for here is read.
 void readStates() {
-    const Scene* const scene = runningScene();
-    if (awaited.empty() || !scene || scene->name() == "MainScene") return;
-    takeReplies(
-        nullptr, [](int id) { return awaited.contains(id / 10) && id % 10 == 1; },
-        [](const Reply& reply) { linkHooks.readState(reply); });
+    if (!runningScene() || isHub(runningScene())) return;
+    const auto next = [] { return std::ranges::find_if(g_messageReceived, isAwaited); };
+    for (auto state = next(); state != g_messageReceived.end(); state = next())
+        linkHooks.readState(openRequests::take(size_t(state - g_messageReceived.begin())));
 }
 
 void tend(float) {
     giveUpIf([](const OpenRequest& r) { return engine::director::time() - r.sentAt > LongestWait; });
     dropWhatNobodyTakes();
-    askForStates();
+    askForWhatIsOwed();
     readStates();
     const auto needsTending = [](const OpenRequest& r) { return r.phase <= OpenRequest::Answered; };
-    if (std::ranges::none_of(open, needsTending) && owed.empty() && awaited.empty())
+    if (std::ranges::none_of(open, needsTending) && owed.empty() && awaited.empty() && asked.empty())
         engine::scheduler::unschedule(&open, Tending);
 }
 
@@ -202,6 +217,9 @@ void beginTending() {
 
 void follow(OpenRequest request) {
     request.sentAt = engine::director::time();
+    if (const Row* const row = rowOf(request.id))
+        request.isInDoubt =
+            std::ranges::any_of(row->states, [](int s) { return owed.contains(s) || awaited.contains(s); });
     open.push_back(std::move(request));
     beginTending();
 }
@@ -215,10 +233,19 @@ bool isAnswerOwed(const engine::Node* sender, int id, const std::string& argumen
     });
 }
 
+void askForStates(std::initializer_list<int> requests) {
+    if (!canSendRequest()) return;
+    asked.insert(requests);
+    for (const int state : requests) ask(state);
+    beginTending();
+}
+
 void renewStates(const std::vector<int>& requests) {
     owed.insert(requests.begin(), requests.end());
     beginTending();
 }
+
+void renewAfter(const Reply& reply) { openRequests::renewAfter(reply.id()); }
 
 namespace openRequests {
 
@@ -255,7 +282,7 @@ bool arrived(const std::string& message) {
     }
     request->phase = OpenRequest::Answered;
     request->reply = message;
-    request->isInDoubt = isInDoubt;
+    request->isInDoubt |= isInDoubt;
     for (OpenRequest& earlier : open) {
         if (replyTo(earlier.id) == id && earlier.phase == OpenRequest::GivenUp) earlier.phase = OpenRequest::Overtaken;
     }
@@ -268,6 +295,7 @@ void linkLost() {
     giveUpIf([](const OpenRequest&) { return true; });
     std::erase_if(open, [](const OpenRequest& request) { return request.phase > OpenRequest::Answered; });
     owed.merge(awaited);
+    owed.merge(asked);
 }
 
 void loggedIn() { isLoggedIn = true; }
@@ -276,10 +304,12 @@ void forget() {
     open.clear();
     owed.clear();
     awaited.clear();
+    asked.clear();
     isLoggedIn = true;
 }
 
 bool isFor(const engine::Node* taker, size_t message) {
+    if (isAwaited(g_messageReceived[message])) return isHub(taker);
     const auto request = askedBy(message);
     return request == open.end() || !request->hasSender || request->isFrom(taker);
 }
@@ -307,6 +337,7 @@ bool renewAfter(int reply) {
 }
 
 void stateWasRead(int reply) {
+    asked.erase(reply / 10);
     if (awaited.erase(reply / 10) == 0 || !awaited.empty() || !owed.empty()) return;
     for (const char* change : {Events::DiamondChange, Events::ResourcesChange, Events::StatesRenewed})
         dispatchEvent(change);

@@ -32,8 +32,12 @@ void requestFor(engine::Node* sender, int id, const Arguments&... arguments);
 // at once, the first argument says which.
 bool isAnswerOwed(const engine::Node* sender, int id, const std::string& argument = {});
 
-// Asks the server for these states (200, the player; 306, the shops' progress; 990, the props; ...), as after trouble.
-void renewStates(const std::vector<int>& requests);
+// Asks the server for these states (200, the player; 306, the shops' progress; 990, the props; ...). They are read on
+// whatever scene.
+void askForStates(std::initializer_list<int> requests);
+void renewStates(const std::vector<int>& requests);  // as after trouble: once for all, and `Events::StatesRenewed`
+
+void renewAfter(const Reply& reply);  // for who can't make anything of a success
 
 namespace openRequests {
 

@@ -66,6 +66,7 @@ TEST_F(TwoBuyers, EachGetsTheRepliesToItsOwnRequestsWhoeverLooksFirst) {
 }
 
 TEST_F(TwoBuyers, WhatAWindowThatHasGoneHasBoughtIsThereAllTheSame) {
+    scene().schedule("nobody", 0, [](float) { taken(nullptr); });
     requestFor(shop, 980, Melody, 6, 1);
     shop->removeFromParent();
     requestFor(level, 980, Cookie, 6, 1);
@@ -127,6 +128,29 @@ TEST_F(TwoBuyers, NoReplyIsHeardOnceAndALateOneStillCounts) {
     play(Moment);
     look(level), look(shop);
     EXPECT_THAT(goods, ElementsAre("100001", "100004"));
+}
+
+TEST_F(TwoBuyers, AStateAskedForAfterTroubleIsReadThoughAWindowDropsItsLike) {
+    bool isRenewed = false;
+    level->listen(Events::StatesRenewed, [&](const EventData&) { isRenewed = true; });
+    const auto drop = [](const Reply&) {};
+    shop->schedule("look", 0, [&](float) { takeReplies(shop, {{9801, drop}, {9901, drop}, {2001, drop}}); });
+    server().command("next 980 short");
+    requestFor(shop, 980, Cookie, 6, 1);
+    play(0.2f);
+    EXPECT_TRUE(isRenewed);
+    EXPECT_EQ(getItemNum(Cookie), 1);
+}
+
+TEST_F(TwoBuyers, AStateThatCrossesAPurchaseIsAskedForOnceMore) {
+    server().command("next 990 late 1");
+    renewStates({990});
+    play(Moment);
+    requestFor(shop, 980, Cookie, 6, 1);
+    play(2);
+    taken(shop);
+    play(Moment);
+    EXPECT_EQ(std::ranges::count(server().requests(), "990"), 2);
 }
 
 TEST_F(TwoBuyers, RepliesAreTakenInTheirOrderOwnOrNot) {
