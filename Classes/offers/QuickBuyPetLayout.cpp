@@ -13,6 +13,9 @@
 #include "net/Message.h"
 #include "net/models/GoodsModel.h"
 #include "net/models/PetModel.h"
+#include "shop/QuickBuyPieces.h"
+
+using quickBuy::frame;
 
 namespace {
 
@@ -20,7 +23,6 @@ constexpr int LimitedByTime = 0;
 constexpr Color Brown{164, 80, 25};
 
 std::string todaysKey() { return "QuickBuyPet-" + g_userID + "-" + utils::getLocalDate(); }
-std::string frame(const std::string& name) { return "QuickBuyShopLayout_" + name + ".png"; }
 
 }  // namespace
 
@@ -51,14 +53,19 @@ bool QuickBuyPetLayout::init(const ClothesPetData& pet) {
     c.button("closeBtn", frame("closeBtn"), {.at = {1.429f, 0.806f}, .height = 0.108f}, [this] { removeFromParent(); });
     c.text("petName", pet.name,
            {.at = {0.641f, 0.635f}, .height = 0.056f, .font = Fonts::Title, .color = Brown, .shrink = 0.45f});
-    ScrollView& view = c.scroll("descSv", {.at = {0.641f, 0.455f}, .height = 0.25f, .width = 0.451f, .z = 5});
-    Label& description =
-        c.in(view).text("desc", pet.shopDes,
-                        {.height = 0.039f, .anchor = {0, 1}, .color = {118, 78, 51}, .wrap = 0.451f, .sample = "A"});
-    view.setInnerSize({view.width(), description.boundingBox().height});
-    description.setY(view.innerSize().height);
+    quickBuy::addDescription(c, pet.shopDes, {.at = {0.641f, 0.455f}, .height = 0.25f}, {118, 78, 51});
     createPet(c, std::to_string(pet.ID));
-    createToggle(c);
+    quickBuy::addToggle(c, {1.13f, 0.218f},
+                        {.at = {1.16f, 0.218f},
+                         .height = 0.036f,
+                         .width = 0.24f,
+                         .anchor = {0, 0.5f},
+                         .font = Fonts::Round,
+                         .color = Brown},
+                        [] {
+                            setCanPopUpToday(!canPopupToday());
+                            return canPopupToday();
+                        });
 
     const GoodsModel::Goods goods = GoodsModel::getGoodsDataByID(pet.ID);
     c.button("buyBtn", frame("buyBtn"), {.at = {0.89f, 0.226f}, .height = 0.087f}, [this, goods] {
@@ -79,14 +86,4 @@ void QuickBuyPetLayout::createPet(const Canvas& c, const std::string& id) {
         AudioMgr::stopEffect(unsigned(_petSound));
         _petSound = AudioMgr::playEffect("se_pet_" + id + "_click.mp3");
     });
-}
-
-void QuickBuyPetLayout::createToggle(const Canvas& c) {
-    Button& radio = c.button("radio", frame("toggle_unchecked"), {.at = {1.13f, 0.218f}, .height = 0.041f}, {});
-    radio.onClick([&radio] {
-        setCanPopUpToday(!canPopupToday());
-        radio.setPictures(frame(canPopupToday() ? "toggle_unchecked" : "toggle_checked"));
-    });
-    c.text("dontPopupLabel", getLanTextByCode("gui_Entry_Rank_Pop_Up"),
-           {.at = {1.16f, 0.218f}, .height = 0.036f, .anchor = {0, 0.5f}, .font = Fonts::Round, .color = Brown});
 }

@@ -18,7 +18,6 @@ class QuickBuyPetLayout : public BaseLayout {
 
   private:
     void createPet(const Canvas& c, const std::string& id);
-    static void createToggle(const Canvas& c);
 
     static inline std::map<int, int> _playRecord;
     int _petSound = 0;

@@ -6,15 +6,18 @@
 #include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Time.h"
+#include "frame/globals/CustomEvents.h"
 #include "frame/globals/PerPlayer.h"
 #include "frame/player/Picks.h"
 #include "frame/services/Payments.h"
 #include "frame/services/TaskQueue.h"
 #include "net/models/GoodsModel.h"
+#include "shop/QuickBuyPieces.h"
 #include "shop/Requests.h"
 #include "shop/ShopLayout.h"
 
 using namespace shop;
+using quickBuy::frame;
 
 namespace {
 
@@ -23,20 +26,6 @@ constexpr int WindowZ = 1000001;
 constexpr Color TextBrown{164, 81, 26};
 
 std::string todaysChoice() { return "QuickBuyShop-" + g_userID + "-" + utils::getLocalDate(); }
-
-void addDescription(const Canvas& c, const std::string& text) {
-    ScrollView& view = c.scroll("descSv", {.at = {0.641f, 0.488f}, .height = 0.319f, .width = 0.451f, .z = 5});
-    Label& label = c.in(view).text(
-        "desc", text,
-        {.height = 0.039f, .anchor = TopLeft, .color = TextBrown, .wrap = 0.451f, .sample = "placeholder"});
-    view.setInnerSize({view.width(), label.boundingBox().height});
-    label.setY(view.innerSize().height);
-}
-
-void askForPurchase() {
-    request(Ask::PlayerData);
-    request(Ask::Stock);
-}
 
 }  // namespace
 
@@ -77,7 +66,6 @@ void QuickBuyShopLayout::loadFixedResources() {
 
 void QuickBuyShopLayout::closeLayout(std::function<void()>) {
     if (std::exchange(_closing, true)) return;
-    if (std::exchange(_awaitsPurchase, false)) askForPurchase();
     closeAnim();
     TaskQueue::getInstance()->finishTask(Task);
 }
@@ -86,59 +74,54 @@ void QuickBuyShopLayout::createContent(const Goods& goods) {
     static const PerPlayer ofPlayer(_isPopuped);
     _isPopuped = true;
     const int shop = GameShopDataMgr::getInstance()->getIdByTileId(goods->ID);
-    Layout& content = Canvas(*this).box("content", {.z = 1});
-    const Canvas c(content), round = c.with(Fonts::Round);
+    listen(Events::StatesRenewed, [this, goods](const EventData&) {
+        if (GoodsModel::checkIsOwned(goods)) closeLayout();
+    });
+    const Canvas c(Canvas(*this).box("content", {.z = 1})), round = c.with(Fonts::Round);
     const auto measure = [&](const char* name, const std::string& text, Vec2 at) {
         c.text(name, text,
                {.at = at, .height = 0.04f, .anchor = LeftMiddle, .color = TitleBrown, .outline = {2, White}});
     };
 
     c.shade(Dimmed);
-    c.picture("bg", "QuickBuyShopLayout_bg.png", {.at = {0.89f, 0.501f}, .height = 0.715f});
-    c.picture("decoStars", "QuickBuyShopLayout_decoStars.png", {.at = {0.343f, 0.265f}, .height = 0.174f});
+    c.picture("bg", frame("bg"), {.at = {0.89f, 0.501f}, .height = 0.715f});
+    c.picture("decoStars", frame("decoStars"), {.at = {0.343f, 0.265f}, .height = 0.174f});
     c.picture("title", languagePicture("ShopName" + std::to_string(shop) + "Lan"),
               {.at = {0.631f, 0.818f}, .height = 0.14f});
-    c.button("closeBtn", "QuickBuyShopLayout_closeBtn.png", {.at = {1.429f, 0.806f}, .height = 0.108f},
-             [this] { closeLayout(); });
+    c.button("closeBtn", frame("closeBtn"), {.at = {1.429f, 0.806f}, .height = 0.108f}, [this] { closeLayout(); });
     if (goods->tag == Tag::TimeLimited) {
         round.text(
             "restTime",
             getLanTextByCode("gui_restSaleTime") + "：" + timeLeftText(GoodsModel::getInstance()->getEndTime(*goods)),
             {.at = {1.404f, 0.727f}, .height = 0.036f, .anchor = RightMiddle, .outline = {3, {240, 111, 32}}});
     }
-    addDescription(c, goods->desc);
+    quickBuy::addDescription(c, goods->desc, {.at = {0.641f, 0.488f}, .height = 0.319f}, TextBrown);
     c.item("icon", frameOf("tile", goods->ID), {.at = {1.091f, 0.488f}, .height = 0.336f});
-    c.picture("paint", "QuickBuyShopLayout_paint.png", {.at = {1.273f, 0.372f}, .height = 0.034f});
+    c.picture("paint", frame("paint"), {.at = {1.273f, 0.372f}, .height = 0.034f});
     measure("score", std::to_string(getTileScore(goods->ID, -1)), {1.309f, 0.371f});
     measure("spaceSize", getTileSize(goods->ID), {1.31f, 0.331f});
-    c.picture("sizeIcon", "QuickBuyShopLayout_size.png", {.at = {1.276f, 0.328f}, .height = 0.036f});
-    if (_openMode == OpenMode::Automatic) createToggle(content);
+    c.picture("sizeIcon", frame("size"), {.at = {1.276f, 0.328f}, .height = 0.036f});
+    if (_openMode == OpenMode::Automatic) {
+        quickBuy::addToggle(c, {1.171f, 0.218f},
+                            {.at = {1.2f, 0.238f},
+                             .height = 0.039f,
+                             .width = 0.21f,
+                             .anchor = TopLeft,
+                             .font = Fonts::Round,
+                             .color = TextBrown},
+                            [this] {
+                                setCanPopUpToday(!_canPopup);
+                                return _canPopup;
+                            });
+    }
 
-    c.button("buyBtn", "QuickBuyShopLayout_buyBtn.png", {.at = {0.89f, 0.226f}, .height = 0.087f},
-             [this, goods] { buy(goods); });
+    c.button("buyBtn", frame("buyBtn"), {.at = {0.89f, 0.226f}, .height = 0.087f}, [this, goods] { buy(goods); });
     c.picture("currencyIcon", GoodsModel::getCurrencyIconPath(*goods), {.at = {0.767f, 0.228f}, .height = 0.051f});
     c.text("price", std::to_string(GoodsModel::getRealPrice(*goods)),
            {.at = {0.863f, 0.228f}, .height = 0.047f, .outline = {2, Brown}});
     round.text("buyTxt", getLanTextByCode("gui_Shop_Btn_Buy"),
                {.at = {1.009f, 0.232f}, .height = 0.058f, .outline = {1, ButtonRed}});
     openAnim();
-}
-
-void QuickBuyShopLayout::createToggle(Node& content) {
-    constexpr const char* Unchecked = "QuickBuyShopLayout_toggle_unchecked.png";
-    const Canvas c(content);
-    Button& radio = c.button("radio", Unchecked, {.at = {1.171f, 0.218f}, .height = 0.041f}, {});
-    radio.onClick([this, &radio] {
-        setCanPopUpToday(!_canPopup);
-        radio.setPictures(_canPopup ? Unchecked : "QuickBuyShopLayout_toggle_checked.png");
-    });
-    fittedText(c, "dontPopupLabel", getLanTextByCode("gui_Entry_Rank_Pop_Up"),
-               {.at = {1.2f, 0.238f},
-                .height = 0.039f,
-                .width = 0.21f,
-                .anchor = TopLeft,
-                .font = Fonts::Round,
-                .color = TextBrown});
 }
 
 void QuickBuyShopLayout::setCanPopUpToday(bool can) {
@@ -157,28 +140,15 @@ void QuickBuyShopLayout::buy(const Goods& goods) {
         return GlobalTipsLayer(getLanTextByCode("gui_currencyNotEnough"));
     }
     requestFor(this, Ask::Buy, goods->ID, goods->cate, 1);
-    _awaitsPurchase = isAnswerOwed(this, Ask::Buy);
 }
 
 void QuickBuyShopLayout::update(float) {
-    takeReplies(this, {{9801, [this](const Reply& reply) { onAnswered(reply); }, 5}});
-    // No reply, or one that can't be read: the server may have sold the shop all the same.
-    if (_awaitsPurchase && !isAnswerOwed(this, Ask::Buy)) {
-        _awaitsPurchase = false;
-        askForPurchase();
-    }
-}
-
-void QuickBuyShopLayout::onAnswered(const Reply& reply) {
-    const bool refused = reply.text(1) == "0";
-    if (!refused && !reply.ok()) return;
-    _awaitsPurchase = false;
-    if (refused) return GlobalTipsLayer(reply.text(4));
-    if (reply.text(4) != NoSuchGoods) afftersuccessBuy();
+    takeReplies(this, {purchaseReply([this](const Reply&) { afftersuccessBuy(); })});
 }
 
 void QuickBuyShopLayout::afftersuccessBuy() {
-    askForPurchase();
+    request(Ask::PlayerData);
+    request(Ask::Stock);
     GlobalTipsLayer(getLanTextByCode("gui_successBuyShop"));
     closeLayout();
 }

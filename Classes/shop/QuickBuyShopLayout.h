@@ -4,8 +4,6 @@
 #include "data/goods/GoodsDataMgr.h"
 #include "frame/windows/BaseLayout.h"
 
-class Reply;
-
 class QuickBuyShopLayout : public BaseLayout {
   public:
     static bool canPopupToday();       // once a run, when the main line's shops are open, unless the player said no
@@ -23,15 +21,12 @@ class QuickBuyShopLayout : public BaseLayout {
     static void open(const Goods& goods, OpenMode mode);
     void loadFixedResources();
     void createContent(const Goods& goods);
-    void createToggle(Node& content);
     void setCanPopUpToday(bool can);
     void buy(const Goods& goods);
-    void onAnswered(const Reply& reply);
     void afftersuccessBuy();
 
     static inline bool _isPopuped = false;
     OpenMode _openMode = OpenMode::Automatic;
     bool _canPopup = true;
-    bool _awaitsPurchase = false;
     bool _closing = false;
 };

@@ -30,11 +30,22 @@ enum : int {
 
 inline constexpr const char* NoSuchGoods = "查无此物品";  // comes as a success, and is none
 
-// One purchase at a time, whoever makes it: a reply doesn't say what it is for. Else a tip asks the player to wait.
+// One purchase at a time, whoever makes it. Else a tip asks the player to wait.
 inline bool isFreeToBuy(int request = Ask::Buy) {
     if (!isAnswerOwed(nullptr, request)) return true;
     GlobalTipsLayer(getLanTextByCode("gui_Shop_Label_Purchase_Pending"));
     return false;
+}
+
+// For who buys: the server's words when it refuses, and `onSold` when it doesn't.
+inline ReplyHandler purchaseReply(std::function<void(const Reply&)> onSold) {
+    return {.id = 9801,
+            .handle =
+                [onSold = std::move(onSold)](const Reply& reply) {
+                    if (reply.text(1) == "0") return GlobalTipsLayer(reply.text(4));
+                    if (reply.ok() && reply.text(4) != NoSuchGoods) onSold(reply);
+                },
+            .fields = 5};
 }
 
 }  // namespace shop

@@ -78,6 +78,7 @@ bool ShopLayout::init() {
     scheduleUpdate();
     createContent();
     createResLayout();
+    listen(Events::StatesRenewed, [this](const EventData&) { updateViewWithDelay(false, Moment); });
     return true;
 }
 
@@ -99,7 +100,6 @@ void ShopLayout::onEnter() {
 
 void ShopLayout::onExit() {
     ConnectionMgr::getInstance()->setWaitingMsgLayoutEnable(false);
-    if (_awaitsPurchase || _awaitsExchange) askForBalances();
     BaseLayout::onExit();
 }
 
@@ -109,7 +109,6 @@ void ShopLayout::closeLayout(std::function<void()> onClosed) {
     detectAndRemoveChild(parent(), "shieldLayer");
     utils::blockTouch(this, -1);
     const auto closed = [this, onClosed = std::move(onClosed)] {
-        settleAfterClosing();
         if (_onCloseCallback) _onCloseCallback();
         if (onClosed) onClosed();
     };

@@ -140,7 +140,7 @@ class ShopLayout : public BaseLayout, public ShopCatalogue {
     void celebrateComboPack(const Goods& goods);
 
     // Confirmations. `card`, which may be null, shows afterwards that its goods are owned.
-    Layout& openConfirmation(Layout* card);
+    Layout& openConfirmation(const Goods& goods, Layout* card);
     void popupCommonBuyLayout(const Goods& goods, Layout* card);
     void popupBuyCustomerLayout(const Goods& goods, Layout* card);
     void popupBuyGiftLayout(const Goods& goods, Layout* card, std::function<void()> onClose = {});
@@ -151,26 +151,18 @@ class ShopLayout : public BaseLayout, public ShopCatalogue {
     void playPetClickSoundEffect(const Goods& goods);
 
     // Buying
-    struct Purchase {
-        Goods goods;
-        int count = 0;
-        std::weak_ptr<Node> card;
-    };
     void buyGoods(const Goods& goods, int count);
     bool checkCanBuy(const Goods& goods, int count);
-    void buyByVirtualCurrency(const Purchase& purchase);
+    void buyByVirtualCurrency(const Goods& goods, int count);
     void buyGold(int diamonds);
     void playRandomItemAd();
     void playLottoTicketAd();
     void consumeServerMsg();
-    void onPurchaseAnswered(const Reply& reply);
-    void onReceiveMsg9801(const Purchase& purchase);
+    void onReceiveMsg9801(const Goods& goods, int count);
     void onGoldBought(const Reply& reply);
-    void afterSuccessBuyGoods(const Purchase& purchase);
+    void afterSuccessBuyGoods(const Goods& goods);
     void receiveGoods(const Goods& goods);
-    static void updateBuyingGoodsLayout(const Purchase& purchase);
-    void askForBalances();
-    void settleAfterClosing();
+    void updateBuyingGoodsLayout(const Goods& goods);
 
     Layout* _contentLayout = nullptr;
     std::vector<ShopLayout_GoodsCateInfo> _mainClasses;
@@ -187,17 +179,9 @@ class ShopLayout : public BaseLayout, public ShopCatalogue {
     static constexpr int _minBuyCount = 1, _maxBuyCount = 99;
     int _buyCount = -1;
     std::function<void(int count)> _confirmBuyAction;
-    std::weak_ptr<Node> _buyingGoodsLayout;
-
-    // Of the requests that are out.
-    Purchase _buyingGoods;  // its goods stay when it is given up, for a reply that comes after all
-    bool _awaitsPurchase = false;
-    bool _awaitsExchange = false;
-    bool _askedForBalances = false;
 
     bool _closing = false;
     std::function<void()> _onCloseCallback;
-    std::function<void()> _afterExchangeGoldCallback;
     std::function<void()> _afterBuyCallback;  // once
 };
 

@@ -24,39 +24,17 @@ using namespace shop;
 namespace {
 
 constexpr int Week = 7 * 24 * 3600;
-constexpr int AdRest = 1800;           // seconds
-constexpr int TileSubClass = 7;        // in whichever category, such goods go into the storehouse
-constexpr float ExchangeBlock = 2;     // seconds
-constexpr float ExchangePatience = 5;  // then the reply may be lost
-
-// Stays on a scene that doesn't read the player's data, for the balances that a closed shop has asked for.
-constexpr const char* BalanceReader = "shopBalanceReader";
-constexpr float BalancePatience = 30;  // seconds
-
-// Fields of the player's data.
-constexpr size_t CoinsField = 7, DiamondsField = 8, ToolsField = 13;
+constexpr int AdRest = 1800;        // seconds
+constexpr int TileSubClass = 7;     // in whichever category, such goods go into the storehouse
+constexpr float ExchangeBlock = 2;  // seconds
 
 void tip(const char* key) { GlobalTipsLayer(getLanTextByCode(key)); }
 bool isInHub() { return runningScene() && runningScene()->name() == "MainScene"; }
 void append(std::string& list, const std::string& id) { list += "," + id; }
 
-void ask(std::initializer_list<int> requests) {
-    for (const int id : requests) request(id);
-}
-
 void askForStock() {
     g_shop_getNew = true;
-    request(Ask::Stock);
-}
-
-void askForBelongings() { ask({Ask::Items, Ask::Stock, Ask::Looks, Ask::Pets, Ask::Customers, Ask::Themes}); }
-
-void takeBalances(const Reply& reply) {
-    if (!reply.ok()) return;
-    g_player_gold = reply.integer(CoinsField, g_player_gold);
-    g_player_diamond = reply.integer(DiamondsField, g_player_diamond);
-    g_player_tool = reply.integer(ToolsField, g_player_tool);
-    dispatchEvent(Events::DiamondChange);
+    askForStates({Ask::Stock});
 }
 
 std::function<void(const Reply&)> putsOn(std::string& inUse, const char* event = nullptr) {
@@ -86,9 +64,8 @@ void ShopLayout::buyGoods(const Goods& goods, int count) {
     _buyCount = count;
     if (checkIsOwned(goods)) return tip("gui_itemOnlySaleOnce");
     if (isTimeLimitGoods(goods) && getGoodsRestTime(goods) <= 0) return tip("gui_itemOutOfDate");
-    const Purchase purchase{goods, count, _buyingGoodsLayout};
-    if (goods->CurrencyType != Currency::Money) return buyByVirtualCurrency(purchase);
-    buyWithMoney(goods->identifier, whileOnStage(*this, [this, purchase] { onReceiveMsg9801(purchase); }));
+    if (goods->CurrencyType != Currency::Money) return buyByVirtualCurrency(goods, count);
+    buyWithMoney(goods->identifier, whileOnStage(*this, [=, this] { onReceiveMsg9801(goods, count); }));
 }
 
 bool ShopLayout::checkCanBuy(const Goods& goods, int count) {
@@ -105,12 +82,8 @@ bool ShopLayout::checkCanBuy(const Goods& goods, int count) {
     return true;
 }
 
-void ShopLayout::buyByVirtualCurrency(const Purchase& purchase) {
-    const Goods& goods = purchase.goods;
-    if (!isFreeToBuy() || !checkCanBuy(goods, purchase.count)) return;
-    _buyingGoods = purchase;
-    requestFor(this, Ask::Buy, goods->ID, goods->cate, purchase.count);
-    _awaitsPurchase = isAnswerOwed(this, Ask::Buy);
+void ShopLayout::buyByVirtualCurrency(const Goods& goods, int count) {
+    if (isFreeToBuy() && checkCanBuy(goods, count)) requestFor(this, Ask::Buy, goods->ID, goods->cate, count);
 }
 
 void ShopLayout::buyGold(int diamonds) {
@@ -118,9 +91,6 @@ void ShopLayout::buyGold(int diamonds) {
     if (g_player_diamond < diamonds) return tip("gui_Shop_Label_Dia_Insufficient");
     utils::blockTouch(this, ExchangeBlock);
     requestFor(this, Ask::BuyCoins, diamonds);
-    _awaitsExchange = true;
-    scheduleOnce("exchange", ExchangePatience, [this](float) { askForBalances(); });
-    _afterExchangeGoldCallback = [this] { removeChild("popupLackGoldWindow"); };
 }
 
 void ShopLayout::playRandomItemAd() {
@@ -131,25 +101,8 @@ void ShopLayout::playLottoTicketAd() {
     watchAd(AdManager::LuckyWheel, [refresh = whileOnStage(*this, [this] { updateViewWithDelay(false, Moment); })] {
         ++g_player_lottoTicket_free;
         refresh();
-        request(Ask::PlayerData);
+        askForStates({Ask::PlayerData});
     });
-}
-
-void ShopLayout::askForBalances() {
-    _askedForBalances = true;
-    request(Ask::PlayerData);
-}
-
-// The shop goes before it has heard whether the server sold the goods or the coins.
-void ShopLayout::settleAfterClosing() {
-    if (!_awaitsPurchase && !_awaitsExchange) return;
-    askForBalances();
-    if (std::exchange(_awaitsPurchase, false)) askForBelongings();
-    _awaitsExchange = false;
-    if (isInHub()) return;
-    Node& reader = Canvas(*runningScene()).put(BalanceReader, Node::create(), {});
-    reader.schedule("read", 0, [](float) { takeReplies({{2001, takeBalances}}); });
-    reader.runAction(sequence(delay(BalancePatience), removeSelf()));
 }
 
 // --- Replies ------------------------------------------------------------------------------------------------------
@@ -157,12 +110,14 @@ void ShopLayout::settleAfterClosing() {
 void ShopLayout::consumeServerMsg() {
     const auto drop = [](const Reply&) {};
     takeReplies(this, {
-                          {9801, [this](const Reply& reply) { onPurchaseAnswered(reply); }, 5},
+                          purchaseReply([this](const Reply& reply) {
+                              if (const Goods goods = getShopInfoById(reply.askedNumber(0)))
+                                  onReceiveMsg9801(goods, reply.askedNumber(2));
+                          }),
                           {9641, [this](const Reply& reply) { onGoldBought(reply); }},
                           {9901, receiveItems},
                           {9991, drop},
                       });
-    takeReplies({{9801, drop}});  // nobody's
     if (!isAnswerOwed(nullptr, Ask::StartLevel))
         takeReplies({{3011, [](const Reply&) { log::debug("bug localRemove"); }}});
 
@@ -175,56 +130,35 @@ void ShopLayout::consumeServerMsg() {
             {1171, putsOn(g_player_usingPet), 5},
         });
     }
-
-    // The hub reads these. Away from it only the balances count, and not those that lay there before the shop asked.
-    if (!isInHub()) {
-        const auto takeIfAsked = [this](const Reply& reply) {
-            if (_askedForBalances || runningScene()->child(BalanceReader)) takeBalances(reply);
-        };
-        takeReplies({{2001, takeIfAsked}, {4111, drop}});
-    }
-
-    // No reply, or one that can't be read: the server may have sold the goods all the same.
-    if (_awaitsPurchase && !isAnswerOwed(this, Ask::Buy)) {
-        _awaitsPurchase = false;
-        askForBalances();
-        askForBelongings();
-    }
+    if (!isInHub()) takeReplies({{2001, drop}, {4111, drop}});  // older than what the shop has asked for
     updateResBar();
 }
 
-void ShopLayout::onPurchaseAnswered(const Reply& reply) {
-    const bool refused = reply.text(1) == "0";
-    if (!refused && !reply.ok()) return;
-    _awaitsPurchase = false;
-    if (refused) return GlobalTipsLayer(reply.text(4));
-    if (reply.text(4) != NoSuchGoods && _buyingGoods.goods) onReceiveMsg9801(std::exchange(_buyingGoods, {}));
-}
-
-void ShopLayout::onReceiveMsg9801(const Purchase& purchase) {
-    const Goods& goods = purchase.goods;
+void ShopLayout::onReceiveMsg9801(const Goods& goods, int count) {
     detectAndRemoveChild(this, "confirmBuyLayout");
     tip("gui_Shop_Float_Purchase_Success");
     if (goods->CurrencyType == Currency::Coins || goods->CurrencyType == Currency::Diamonds) {
         int& balance = goods->CurrencyType == Currency::Coins ? g_player_gold : g_player_diamond;
-        balance = int(double(balance) - double(goods->price * float(purchase.count)));
+        const int before = std::exchange(balance, int(double(balance) - double(goods->price * float(count))));
         dispatchEvent(Events::DiamondChange);
+        if (goods->CurrencyType == Currency::Diamonds)
+            EventTrackingDiamondVary(EResRaryType::Spend, before - balance, balance, EDiamondVaryAction::Purchase);
     }
     g_main_refreshStamina = true;
-    askForBalances();
+    askForStates({Ask::PlayerData});
     updateResBar();
-    afterSuccessBuyGoods(purchase);
+    afterSuccessBuyGoods(goods);
 }
 
-void ShopLayout::afterSuccessBuyGoods(const Purchase& purchase) {
-    if (purchase.goods->ID != GoodsId::WeekCard) {
-        receiveGoods(purchase.goods);
+void ShopLayout::afterSuccessBuyGoods(const Goods& goods) {
+    if (goods->ID != GoodsId::WeekCard) {
+        receiveGoods(goods);
     } else {
         g_player_weekCardRestTime += Week;
         const std::string product = RechargePointDataMgr::getInstance()->getIDByName("WeeklyCard");
         if (isInHub()) _onCloseCallback = [product] { request(Ask::WeekCardGift, product); };
     }
-    updateBuyingGoodsLayout(purchase);
+    updateBuyingGoodsLayout(goods);
     if (_afterBuyCallback) std::exchange(_afterBuyCallback, {})();
 }
 
@@ -233,30 +167,30 @@ void ShopLayout::receiveGoods(const Goods& goods) {
     switch (goods->cate) {
         case Cate::Gift:
             request(Ask::ReportStamina, 1);
-            ask({Ask::Items, Ask::Themes});
+            askForStates({Ask::Items, Ask::Themes});
             if (goods->ID == GoodsId::StaminaTo8) g_maxStamina = 8;
             if (goods->ID == GoodsId::StaminaFrom8To12 || goods->ID == GoodsId::StaminaTo12) g_maxStamina = 12;
             return updateViewWithDelay(false, Moment);
         case Cate::Skin:
             append(g_player_ownedSkin, id);
             append(g_player_ownedAvatarFrame, id);
-            request(Ask::Looks);
+            askForStates({Ask::Looks});
             for (const int use : {Ask::WearSkin, Ask::UseAvatar, Ask::UseAvatarFrame}) request(use, id);
             return updateViewWithDelay(true, Moment);
         case Cate::Decoration:
             return askForStock();
         case Cate::Prop:
-            return request(Ask::Items);
+            return askForStates({Ask::Items});
         case Cate::Pet:
             append(g_player_ownedPets, id);
-            ask({Ask::Pets, Ask::Looks});
+            askForStates({Ask::Pets, Ask::Looks});
             tip("gui_shopQuickBuy_Buy_successful_Tips");
             return updateViewWithDelay(true, Moment);
     }
     if (goods->semicate == TileSubClass) return askForStock();
     switch (goods->cate) {
         case Cate::Customer:
-            return request(Ask::Customers);
+            return askForStates({Ask::Customers});
         case Cate::Ticket:
             if (g_luckyWheel_purchasedTicket == "0")
                 g_luckyWheel_purchasedTicket = id;
@@ -265,33 +199,32 @@ void ShopLayout::receiveGoods(const Goods& goods) {
             return updateViewWithDelay(false, Moment);
         case Cate::ProfileTheme:
             append(g_player_ownedProfileTheme, ProfileThemeDataMgr::getInstance()->getIDByGoodsID(goods->ID));
-            request(Ask::Themes);
+            askForStates({Ask::Themes});
             return updateViewWithDelay(true, Moment);
         case Cate::ComboPack:
         case Cate::Set:
-            return ask({Ask::Looks, Ask::Pets, Ask::Themes});
+            return askForStates({Ask::Looks, Ask::Pets, Ask::Themes});
     }
 }
 
-void ShopLayout::updateBuyingGoodsLayout(const Purchase& purchase) {
-    const std::shared_ptr<Node> card = purchase.card.lock();
-    if (card && purchase.goods->refreshType == BoughtOnce) showOwned(*card);
+void ShopLayout::updateBuyingGoodsLayout(const Goods& goods) {
+    if (goods->refreshType != BoughtOnce) return;
+    traverseNodeTree(_contentLayout, [&](Node* node) {
+        if (node->tag() == goods->ID) showOwned(*node);
+        return true;
+    });
 }
 
 void ShopLayout::onGoldBought(const Reply& reply) {
-    constexpr size_t Fields = 6;
-    _awaitsExchange = false;
-    const std::function<void()> afterExchange = std::exchange(_afterExchangeGoldCallback, {});
-    if (reply.ok() && reply.size() >= Fields) {
+    if (reply.ok()) {
         const int diamonds = reply.integer(4), coins = reply.integer(5);
         g_player_diamond -= diamonds;
         g_player_gold += coins;
         dispatchEvent(Events::DiamondChange);
         EventTrackingGoldVary(EResRaryType::Gain, coins, g_player_gold, EGoldVaryAction::BuyWithDiamond);
         EventTrackingDiamondVary(EResRaryType::Spend, diamonds, g_player_diamond, EDiamondVaryAction::Purchase);
-        if (afterExchange) afterExchange();
+        removeChild("popupLackGoldWindow");
     }
-    unschedule("exchange");
-    askForBalances();
+    askForStates({Ask::PlayerData});
     if (!_closing) utils::enableTouch(this);
 }

@@ -1,18 +1,76 @@
 #include "fates/Fates.h"
+#include "shop/QuickBuyShopLayout.h"
 #include "shop/ShopLayout.h"
 
 namespace {
 
+constexpr int Prop = 100001, Outfit = 102, Carpet = 6001, CoffeeBar = 1022;
+
+std::function<void(Fates&)> openAt(int goods) {
+    return [goods](Fates& f) {
+        ShopLayout::openAndBuy(goods);
+        f.play(1);
+    };
+}
+void closeShop(Fates& f) {
+    f.node<ShopLayout>(ShopLayout::NodeName).closeLayout();
+    f.play(1);
+}
+void buy(Fates& f) { f.tap("confirmBuyLayout/buyBtn"); }
+
+// In the shop as it stands, and in the next one.
+std::function<void(Fates&, bool)> isNoLongerOffered(int goods) {
+    return [goods](Fates& f, bool bought) {
+        if (f.shows(ShopLayout::NodeName)) {
+            EXPECT_EQ(f.shows("confirmBuyLayout"), !bought);
+            closeShop(f);
+        }
+        openAt(goods)(f);
+        EXPECT_EQ(f.sees("已拥有"), bought);
+    };
+}
+
 const std::vector<Deed> deeds{
     {.name = "BuysAProp",
      .request = 980,
+     .open = openAt(Prop),
+     .act = buy,
+     .leave = closeShop,
+     .changes = {"items", "diamonds"}},
+    {.name = "BuysAnOutfit",
+     .request = 980,
+     .open = openAt(Outfit),
+     .act = buy,
+     .leave = closeShop,
+     .then = isNoLongerOffered(Outfit),
+     .changes = {"skins", "diamonds"}},
+    {.name = "ExchangesDiamonds",
+     .request = 964,
+     .open = [](Fates& f) { openAt(Carpet)(f), buy(f); },
+     .act = [](Fates& f) { f.tap("popupLackGoldWindow/buyBtn"); },
+     .leave = closeShop,
+     .then =
+         [](Fates& f, bool paid) {
+             if (f.shows(ShopLayout::NodeName)) {
+                 EXPECT_EQ(f.shows("popupLackGoldWindow"), !paid);
+             }
+         },
+     .changes = {"coins", "diamonds"}},
+    {.name = "BuysTheOfferedShop",
+     .request = 980,
      .open =
          [](Fates& f) {
-             ShopLayout::openAndBuy(100001);
+             QuickBuyShopLayout::openSpecificShop(CoffeeBar);
              f.play(1);
          },
-     .act = [](Fates& f) { f.tap("confirmBuyLayout/buyBtn"); },
-     .changes = {"items"}},
+     .act = [](Fates& f) { f.tap("QuickBuyShopLayout/content/buyBtn"); },
+     .then =
+         [](Fates& f, bool bought) {
+             if (bought) {
+                 EXPECT_FALSE(f.shows("QuickBuyShopLayout"));
+             }
+         },
+     .changes = {"tiles", "diamonds"}},
 };
 
 INSTANTIATE_TEST_SUITE_P(Shop, Fates, everyFateOf(deeds), nameOfFate);

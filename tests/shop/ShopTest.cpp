@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "frame/basics/Chance.h"
 #include "frame/globals/LiveEvents.h"
+#include "frame/globals/PerPlayer.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/TownMap.h"
 #include "frame/player/Inventory.h"
@@ -51,15 +52,12 @@ class Buyer : public Scenery {
             }
             const bool leavesEarly = isOut && round / troubles.size() == 1;
             if (leavesEarly) leave();
-            play(trouble == "lost" && !leavesEarly ? 31 : 2);
+            play(trouble == "lost" ? 31 : 2);
             EXPECT_EQ(purchases(), before + 1) << trouble;
             EXPECT_EQ(g_player_gold, servers("coins")) << round;
             EXPECT_EQ(g_player_diamond, servers("diamonds")) << round;
             EXPECT_EQ(getItemNum(100004), server().player().count("items", "100004")) << round;
-            if (leavesEarly) {
-                play(30);
-                continue;
-            }
+            if (leavesEarly) continue;
             EXPECT_EQ(this->template node<Label>("resLayout/goldNum").text(), std::to_string(servers("coins")))
                 << trouble;
             EXPECT_EQ(this->template node<Label>("resLayout/diamondNum").text(), std::to_string(servers("diamonds")))
@@ -110,6 +108,14 @@ TEST_F(Shop, WhatIsBoughtArrives) {
     }
 }
 
+TEST_F(Shop, TheDiamondsThatItTakesAreReported) {
+    ShopLayout::openAndBuy(100001);
+    tap(Buy);
+    play(1);
+    EXPECT_THAT(server().requests(),
+                testing::Contains("999997:diamond_variation:2;12;" + std::to_string(g_player_diamond) + ";9"));
+}
+
 TEST_F(Shop, TooFewCoinsLeadToTheExchangeAndBack) {
     const int missing = 60000 - g_player_gold, diamonds = g_player_diamond;
     ShopLayout::openAndBuy(6001);
@@ -130,7 +136,7 @@ TEST_F(Shop, CoinsAreExchangedOnceWhateverBecomesOfTheReply) {
         ShopLayout::openAndBuy(6001);
         tap(Buy);
         server().command("next 964 " + trouble);
-        for (int taps = 0; taps < 6 && shows("popupLackGoldWindow"); ++taps) {
+        for (int taps = 0; taps < 16 && shows("popupLackGoldWindow"); ++taps) {
             node<Widget>("popupLackGoldWindow/buyBtn").click();  // also under the sign that asks to wait
             play(2.1f);
         }
@@ -394,6 +400,18 @@ TEST_F(ShopForSale, IsOfferedOnceOnArrivalAndGivesTheHubBack) {
     dismissPopups();
     EXPECT_TRUE(isFree());
     EXPECT_FALSE(isOfferedOnArrival());
+}
+
+TEST_F(ShopForSale, StaysAwayForTheDayWhenThePlayerSaysSo) {
+    ASSERT_TRUE(isOfferedOnArrival());
+    for (int taps = 0; taps < 3; ++taps) tap("QuickBuyShopLayout/content/radio");
+    tap("QuickBuyShopLayout/content/closeBtn");
+    dismissPopups();
+    forgetPlayer();  // as a new launch does
+    arrive();
+    EXPECT_FALSE(QuickBuyShopLayout::canPopupToday());
+    wallclock::advance(24 * 3600);
+    EXPECT_TRUE(QuickBuyShopLayout::canPopupToday());
 }
 
 TEST_F(ShopForSale, IsNotOfferedBeforeTheMainShopsAreOpenNorToWhoHasIt) {

@@ -16,19 +16,19 @@ constexpr float SlideSeconds = 1 / 3.f;
 constexpr float FigureScale = 0.000175f, LoneFigureScale = 0.000225f;
 
 // Its figure goes into the child "mask".
-Card newTallCard(const Goods& goods, bool centresPrice, Card detail = nullptr) {
+Card newTallCard(const Goods& goods, bool isInARow, Card detail = nullptr) {
     const Card card = newCard(TallSize.width, TallSize.height);
     const Canvas c(*card);
     if (detail) c.put("skinDetailLayout", std::move(detail), {.at = DetailIn});
     c.picture("bg", "ShopLayout_recommendLayout_cardBig0.png", {.at = c.middle(), .height = TallSize.height});
     c.mask("mask", "ShopLayout_kanbanMask.png", {.at = {0.188f, 0.399f}, .height = 0.635f});
-    if (const std::string frame = frameOf("ShopLayout_skinFrame", goods->ID); !centresPrice && frames::has(frame))
+    if (const std::string frame = frameOf("ShopLayout_skinFrame", goods->ID); !isInARow && frames::has(frame))
         c.picture("skinFrame", frame, {.at = c.middle(), .height = 1});
     addBadge(*card, goods, {0.053f, 0.661f}, 0.105f, {0.035f, 0.674f});
     fittedText(
         c, "name", goods->name,
         {.at = {0.189f, 0.113f}, .height = 0.047f, .width = 0.22f, .color = {233, 102, 95}, .outline = {2, White}});
-    addPrice(*card, goods, {.iconAt = {0.063f, 0.043f}, .priceAt = {0.095f, 0.044f}, .centred = centresPrice});
+    addPrice(*card, goods, {.iconAt = {0.063f, 0.043f}, .priceAt = {0.095f, 0.044f}, .centred = isInARow});
     checkAndAddOriPriceTag(*card, goods);
     return card;
 }

@@ -1,6 +1,7 @@
 // "Do you want to buy this?", for goods by the piece, guests and gift packs; and the offer to who lacks coins.
 #include "frame/basics/Placing.h"
 #include "frame/basics/Texts.h"
+#include "frame/globals/CustomEvents.h"
 #include "frame/globals/Player.h"
 #include "frame/windows/Popups.h"
 #include "shop/ShopLayout.h"
@@ -135,10 +136,13 @@ void shop::addConfirmFrame(Layout& window, const ConfirmFrame& frame, const std:
              });
 }
 
-Layout& ShopLayout::openConfirmation(Layout* card) {
-    _buyingGoodsLayout = card ? card->weak() : std::weak_ptr<Node>();
+Layout& ShopLayout::openConfirmation(const Goods& goods, Layout* card) {
+    if (card) card->setTag(goods->ID);
     _buyCount = 1;
     Layout& window = Canvas(*this).box("confirmBuyLayout", {.z = 9});
+    window.listen(Events::StatesRenewed, [&window, goods](const EventData&) {
+        if (checkIsOwned(goods)) window.removeFromParent();
+    });
     const Canvas c(window);
     c.panel("mask", {.at = c.middle(), .height = 2, .width = 2 * c.room().width}).setBackground(Black, Dimmed);
     return window;
@@ -147,7 +151,7 @@ Layout& ShopLayout::openConfirmation(Layout* card) {
 // --- By the piece -------------------------------------------------------------------------------------------------
 
 void ShopLayout::popupCommonBuyLayout(const Goods& goods, Layout* card) {
-    Layout& window = openConfirmation(card);
+    Layout& window = openConfirmation(goods, card);
     describe(window, goods, commonTitle(goods), createCommonBuyGoodsLayout(goods),
              getLanTextByCode("gui_Shop_Btn_Buy2") + "[" + goods->name + "]?");
     if ((goods->cate == Cate::Decoration || goods->cate == Cate::Prop) && goods->ID != GoodsId::NameTag)
@@ -176,14 +180,14 @@ void ShopLayout::addCountChanger(Layout& window, const Goods& goods) {
 // --- Guests and gift packs ----------------------------------------------------------------------------------------
 
 void ShopLayout::popupBuyCustomerLayout(const Goods& goods, Layout* card) {
-    Layout& window = openConfirmation(card);
+    Layout& window = openConfirmation(goods, card);
     describe(window, goods, getLanTextByCode("gui_customerDetail"), createBuyCustomerGoodsLayout(goods),
              getLanTextByCode("gui_confirmBuyCustomer_1") + goods->name + getLanTextByCode("gui_confirmBuyCustomer_2"));
     addBuyButton(Canvas(window), goods, CommonButton, checkIsOwned(goods), [this, goods] { buyGoods(goods, 1); });
 }
 
 void ShopLayout::popupBuyGiftLayout(const Goods& goods, Layout* card, std::function<void()> onClose) {
-    Layout& window = openConfirmation(card);
+    Layout& window = openConfirmation(goods, card);
     addConfirmFrame(window, GiftFrame, getLanTextByCode("gui_Shop_Label_Gift_Details"), std::move(onClose));
     const Canvas c(window);
     c.text("tips", getLanTextByCode("gui_confirmBuyGift"),
@@ -218,6 +222,9 @@ void ShopLayout::popupLackGoldWindow(int have, std::int64_t need) {
     const int diamonds = int((need - have + CoinsForADiamond - 1) / CoinsForADiamond);
 
     Layout& window = Canvas(*this).panel("popupLackGoldWindow", {.z = 99});
+    window.listen(Events::StatesRenewed, [&window, need](const EventData&) {
+        if (g_player_gold >= need) window.removeFromParent();
+    });
     const Canvas c(window), round = c.with(Fonts::Round);
     c.shade(Dimmed);
     c.picture("bg", "ShopLayout_LackGoldWindow_bg.png", {.at = {0.944f, 0.482f}, .height = 0.44f});
@@ -245,10 +252,7 @@ void ShopLayout::popupLackGoldWindow(int have, std::int64_t need) {
     c.text("diamondNum", std::to_string(diamonds),
            {.at = {1.03f, 0.431f}, .height = 0.033f, .anchor = RightMiddle, .color = Cocoa});
     c.button("buyBtn", "ShopLayout_LackGoldWindow_buyBtn.png", {.at = {0.952f, 0.343f}, .height = 0.087f},
-             [this, &window, need, diamonds] {
-                 // After an exchange whose reply got lost the coins are there already.
-                 g_player_gold >= need ? window.removeFromParent() : buyGold(diamonds);
-             });
+             [this, diamonds] { buyGold(diamonds); });
     round.text("buyLabel", getLanTextByCode("gui_Shop_Btn_Buy"),
                {.at = {0.953f, 0.349f}, .height = 0.058f, .outline = {1, ButtonRed}});
 }

@@ -27,7 +27,7 @@ void ShopLayout::popupBuySkinLayout(const Goods& goods, Layout* card) {
     const std::string kind = getLanTextByCode(isPet ? "gui_Personal_Card_Btn_Pet" : "gui_Personal_Card_Btn_Portrait");
     if (isPet) showUniquePetAnimation(id);
 
-    Layout& window = openConfirmation(card);
+    Layout& window = openConfirmation(goods, card);
     Layout& backdrop = *window.child<Layout>("mask");
     addConfirmFrame(window, SkinFrame, kind + getLanTextByCode("gui_detail"));
     const Canvas c(window);
