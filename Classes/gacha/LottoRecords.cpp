@@ -1,9 +1,17 @@
 #include "gacha/LottoRecords.h"
 
+#include "engine/base/Clock.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Time.h"
+#include "net/OpenRequests.h"
 #include "net/models/GoodsModel.h"
 
+namespace {
+
+constexpr int Records = 1019;
+constexpr double Rest = 10;  // seconds
+
+// Without the unreadable ones.
 std::vector<LottoRecord> parseLottoRecords(const std::string& text, bool withPools) {
     const size_t first = withPools ? 1 : 0;
     std::vector<LottoRecord> records;
@@ -16,6 +24,22 @@ std::vector<LottoRecord> parseLottoRecords(const std::string& text, bool withPoo
                            withPools ? utils::toInt(parts[0]).value_or(0) : 0, *time});
     }
     return records;
+}
+
+}  // namespace
+
+void LottoRecords::open(Node& window, const Show& show) {
+    if (wallclock::now() - _askedAt < Rest) return show();
+    _askedAt = wallclock::now();
+    requestFor(&window, Records);
+}
+
+ReplyHandler LottoRecords::reply(bool withPools, Show show) {
+    const auto read = [this, withPools, show = std::move(show)](const Reply& reply) {
+        _list = parseLottoRecords(reply.text(4), withPools);
+        show();
+    };
+    return {.id = 10191, .handle = read, .fields = 2};
 }
 
 void createRecordItemLayout(const Canvas& list, const LottoRecord& record, Color color) {

@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "frame/windows/Canvas.h"
+#include "net/Inbox.h"
 #include "net/models/RewardItem.h"
 
 struct LottoRecord {
@@ -12,8 +13,17 @@ struct LottoRecord {
     std::int64_t time = 0;  // milliseconds
 };
 
-inline constexpr double RecordsRest = 10;  // seconds in which the server isn't asked for them again
+// They are asked for when the player wants to read them, at most every ten seconds.
+class LottoRecords {
+  public:
+    using Show = std::function<void()>;
+    void open(Node& window, const Show& show);      // at once, or with the reply
+    ReplyHandler reply(bool withPools, Show show);  // the machine's begin with their pool
+    const std::vector<LottoRecord>& list() const { return _list; }
 
-// Without the unreadable ones. The machine's records begin with their pool.
-std::vector<LottoRecord> parseLottoRecords(const std::string& text, bool withPools);
+  private:
+    std::vector<LottoRecord> _list;
+    double _askedAt = 0;
+};
+
 void createRecordItemLayout(const Canvas& list, const LottoRecord& record, Color color);

@@ -39,9 +39,10 @@ bool BankLayout_UI::init() {
 }
 
 void BankLayout_UI::CreateMoneyBoxWindow() {
+    removeChild("MoneyBoxbaseLayout");
     Layout& panel =
         Canvas(*this).box("MoneyBoxbaseLayout", {.at = {0.889f, 0.5f}, .height = 0.762f, .width = 0.846f, .z = 10});
-    panel.setScale(0.8f);
+    if (_isFirstShow) panel.setScale(0.8f);
     const Canvas c = Canvas(panel).with({Fonts::Plain, 10});
     c.picture("MoneyBoxBase", "BankLayout_UI_MoneyBoxBase22.png", {.at = c.middle(), .height = 0.762f});
     c.text("titleLabel", getLanTextByCode("gui_Bank_Title_Bank"),
@@ -87,6 +88,7 @@ void BankLayout_UI::spendDiamondTouch() {
 }
 
 void BankLayout_UI::MoneyBoxWindowAction(Node& pot) {
+    runAction(call([this] { _isFirstShow = false; }));
     const Canvas c(pot);
     if (Particles* const sparks = c.particles("", "BankLayout_UI_particlestoreUIEffect1.plist",
                                               {.at = c.middle(), .z = 10, .scale = 0.004f})) {
@@ -95,8 +97,23 @@ void BankLayout_UI::MoneyBoxWindowAction(Node& pot) {
         sparks->settings.endSize.value = 20;
         sparks->settings.endColor.value = {1, 1, 1, 0};
     }
-    Canvas(*pot.parent())
-        .picture("BackEffect", "BankLayout_UI_MoneyBoxEffect.png",
-                 {.at = pot.position() / c.unit(), .height = 0.6f, .z = 2})
-        .runAction(forever(rotateBy(1, 90)));
+    RotationAction(pot, "BankLayout_UI_MoneyBoxEffect.png", 0.6f);
+}
+
+void BankLayout_UI::RotationAction(Node& node, const std::string& picture, float height, const Stencil* clip) {
+    const Canvas c(clip ? *clip->node.parent() : *node.parent());
+    const auto turn = [&](const Canvas& where, Vec2 at) {
+        where.picture("BackEffect", picture, {.at = at, .height = height, .z = 2}).runAction(forever(rotateBy(1, 90)));
+    };
+    if (!clip) return turn(c, node.position() / c.unit());
+    ClippingNode& mask =
+        c.mask("clip", clip->picture, {.at = clip->node.position() / c.unit(), .z = 2, .threshold = 0});
+    mask.stencil()->setScale(0.95f * clip->node.scale());
+    turn(c.in(mask), {});
+}
+
+void BankLayout_UI::simpleCloseBtnTouch(Node& node, const std::string& child) {
+    if (!node.child(child)) return;
+    node.removeChild(child);
+    AudioMgr::playEffect("se_ui_close_1.mp3");
 }

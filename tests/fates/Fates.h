@@ -44,6 +44,7 @@ class Fates : public BeforeHub, public testing::WithParamInterface<std::pair<Dee
     using BeforeHub::closeFront;
     using BeforeHub::dismissPopups;
     using BeforeHub::hub;
+    using BeforeHub::open;
     using BeforeHub::play;
     using BeforeHub::press;
     using BeforeHub::scene;

@@ -151,6 +151,17 @@ TEST_F(Machine, MissingCoinsAreBoughtOrCoveredByTheOtherKind) {
     EXPECT_FALSE(shows("GachaLayout"));
 }
 
+TEST_F(Machine, WhoCannotPayForADrawIsOfferedCoins) {
+    openWith(1, 4);
+    GachaLayout& machine = node<GachaLayout>("GachaLayout");
+    EXPECT_TRUE(machine.checkBeforePlay(4));
+    EXPECT_FALSE(machine.checkBeforePlay(10));
+    EXPECT_TRUE(sees("6"));
+    tap("noBtn");
+    tap("nextPoolBtn");
+    EXPECT_TRUE(machine.checkBeforePlay(10)) << "a common coin will do";
+}
+
 TEST_F(Machine, StampsAreExchangedEvenIfTheShopClosesBeforeTheReply) {
     openWith(0, 1);
     tap("exchangeBtn");

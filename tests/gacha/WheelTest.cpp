@@ -4,6 +4,7 @@
 #include "frame/player/Inventory.h"
 #include "frame/services/AdManager.h"
 #include "gacha/wheel/LuckyWheel.h"
+#include "gacha/wheel/RewardTexts.h"
 #include "support/Hub.h"
 
 namespace {
@@ -86,6 +87,18 @@ TEST_F(Wheel, AVideoThatEndsDuringASpinStillGivesItsDraw) {
     EXPECT_EQ(node<Label>("adLottoBtnLayout/limit").text(), "5分钟");
 }
 
+TEST_F(Wheel, AVideoThatEndsWithoutALinkGivesItsDrawOverTheNext) {
+    g_luckyWheel_adTimes = 2;
+    open<LuckyWheel>().createAdLottoBtn();
+    tap("adLottoBtn");
+    const std::shared_ptr<MyWebSocket> link = std::exchange(_gwsClient, nullptr);
+    play(5);
+    EXPECT_EQ(draws(), 0);
+    _gwsClient = link;
+    play(1);
+    EXPECT_EQ(draws(), 1);
+}
+
 TEST_F(Wheel, AVideoCostsNoTicketButThePaidDrawAfterItDoes) {
     g_luckyWheel_adTimes = 2;
     const int tickets = getItemNum(100009);
@@ -135,6 +148,56 @@ TEST_F(Wheel, AClaimedRewardFliesToItsCounterAndLeavesTheWheelFree) {
     EXPECT_FALSE(wheel.child("flyingReward") || wheel.child("popupGetRewardWindow"));
     tap("freeLottoBtnLayout");
     EXPECT_EQ(draws(), 1);
+}
+
+TEST_F(Wheel, OnceAllBigPrizesAreWonTheirPlacesGiveDiamonds) {
+    for (const char* type : {"", "C", "D"}) {
+        for (LuckyWheelPrizeSlot& slot : LuckyWheel::_prizeData) {
+            if (slot.isSR) slot.type = type;
+        }
+        g_luckyWheel_isGotRare = "111";
+        open<LuckyWheel>();
+        EXPECT_TRUE(sees("x300")) << type;
+        tap("content/closeBtn");
+        play(1);
+    }
+}
+
+TEST_F(Wheel, ItsRewardsAreReadFromTextsAndAddedUp) {
+    EXPECT_EQ(getRewardString({}), "");
+    EXPECT_EQ(getRewardString({.diamonds = 20, .coins = 500, .items = "100004-1"}), "D-20,G-500,item-100004-1");
+    for (const auto& [reward, icon, count] : {std::tuple{"D-20", "diamond.png", 20},
+                                              {"G", "coin.png", -1},
+                                              {"S-30", "staminaUnlimited.png", 30},
+                                              {"nothing-1", "checkItem.png", 1},
+                                              {"", "checkItem.png", -1}}) {
+        EXPECT_EQ(getRewardImgPath(reward), icon) << reward;
+        EXPECT_EQ(getRewardNum(reward), count) << reward;
+    }
+    EXPECT_EQ(getRewardType("E"), 2);
+    EXPECT_EQ(getRewardType("x"), 5);
+
+    g_totalItems = "100004-1", g_player_diamond = 1, g_player_gold = 2, g_player_stamina = 3;
+    addRes("D-10,G-20,S-1,stamina-1,item-100004-2,item-100005-2,,x");
+    EXPECT_EQ(g_totalItems, "100004-3");
+    EXPECT_EQ(std::tuple(g_player_diamond, g_player_gold, g_player_stamina), std::tuple(11, 22, 5));
+}
+
+TEST_F(Wheel, TheCostOfADrawTurnsFromCoinsToDiamonds) {
+    g_luckyWheel_goldCost = {100, 200}, g_luckyWheel_diamondCost = {5};
+    LuckyWheel& wheel = open<LuckyWheel>();
+    const Canvas c(*wheel.child("content"));
+    const Label& cost = c.text("coinNum", "?", {});
+    c.picture("currencyIcon", "LuckyWheel_prize2.png", {});
+    wheel.updateCoinCostUI();
+    EXPECT_EQ(cost.text(), "0");
+    for (const auto& [turns, type] : {std::pair{1, 0}, {2, 1}}) {
+        g_luckyWheel_todayPlayTimes = turns;
+        wheel.receiveInfo();
+        EXPECT_EQ(wheel.getNextCostType(), type) << turns;
+    }
+    EXPECT_EQ(wheel.getPrizeById(2)->ID, 2);
+    EXPECT_EQ(wheel.getPrizeById(-1), nullptr);
 }
 
 TEST(WheelMarks, PayForThreeOfAColourOrOfAType) {

@@ -1,6 +1,7 @@
 #include "data/goods/Products.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/Director.h"
+#include "engine/system/Settings.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
@@ -8,10 +9,11 @@
 #include "frame/services/TaskQueue.h"
 #include "level/gameScene.h"
 #include "net/Message.h"
+#include "offers/BankLayout_UI.h"
 #include "offers/GiftOffers.h"
 #include "offers/NewInShopLayout.h"
 #include "offers/QuickBuyPetLayout.h"
-#include "offers/recharge/RechargeRewards.h"
+#include "offers/recharge/RechargeGiftLayout_UI.h"
 #include "support/Hub.h"
 
 using Offers = Hub;
@@ -58,6 +60,28 @@ TEST_F(Offers, TheRewardsWindowLeavesWhenItsStateDoesNotCome) {
         EXPECT_TRUE(isFree()) << trouble;
     }
     expectNothingLeftBy([&] { ask(OpenLayout::RechargeRewards), tap("closeLayout"), tryTap("closeLayout"); });
+}
+
+TEST_F(Offers, AClaimNotedOnThisMachineLastsAndShows) {
+    ask(OpenLayout::RechargeRewards);
+    play(2);
+    auto& window = node<RechargeGiftLayout_UI>("RechargeGiftLayout_UI");
+    for (const char* id : {"5", "", "0", "3", "5"}) window.tempHandleGetRewardStr(id);
+    EXPECT_EQ(settings::getText(g_userID + "RechargeGiftInfo"), "3,5");
+    window.TipsLayer("3,5");
+    play(0.5f);
+    EXPECT_TRUE(sees("3,5"));
+
+    Node& icon = node("oneGiftLayout/giftIcon");
+    icon.stopAllActions();
+    icon.setOpacity(0);
+    RechargeGiftLayout_UI::iconAppear(icon, 0.5f, 0.5f);
+    RechargeGiftLayout_UI::giftAction2(icon, 2);
+    play(0.48f);
+    EXPECT_EQ(icon.opacity(), 0);
+    EXPECT_NEAR(icon.scale(), 2.4f, 0.1f);
+    play(0.6f);
+    EXPECT_EQ(icon.opacity(), 255);
 }
 
 TEST_F(Game, TheGiftsBarMovesByTheMoneyBetweenTwoGifts) {
@@ -140,6 +164,26 @@ TEST_F(Offers, ThePotIsSoldOnlyWhenItIsFull) {
     tap("CloseBtn");
     play(3);
     EXPECT_TRUE(isFree());
+}
+
+TEST_F(Offers, ThePotIsFullSizeOnceItHasShone) {
+    ask(OpenLayout::SavingPot);
+    BankLayout_UI& window = node<BankLayout_UI>("BankLayout_UI");
+    const auto pot = [&]() -> Node& { return *window.find("MoneyBoxbaseLayout/MoneyBoxCoinSpr"); };
+    window.CreateMoneyBoxWindow();
+    EXPECT_FLOAT_EQ(pot().parent()->scale(), 0.8f);
+    window.MoneyBoxWindowAction(pot());
+    const BankLayout_UI::Stencil coin{"BankLayout_UI_CoinSpr22.png", pot()};
+    BankLayout_UI::RotationAction(pot(), "BankLayout_UI_MoneyBoxEffect.png", 0.6f, &coin);
+    play(1);
+    EXPECT_NEAR(window.find("MoneyBoxbaseLayout/BackEffect")->rotation(), 90, 5);
+    EXPECT_TRUE(window.find("MoneyBoxbaseLayout/clip/BackEffect"));
+    window.CreateMoneyBoxWindow();
+    EXPECT_FLOAT_EQ(pot().parent()->scale(), 1);
+
+    BankLayout_UI::simpleCloseBtnTouch(window, "nothing");
+    BankLayout_UI::simpleCloseBtnTouch(window, "MoneyBoxbaseLayout");
+    EXPECT_FALSE(window.child("MoneyBoxbaseLayout"));
 }
 
 TEST_F(Offers, APetIsOfferedAtTheThirdTryOfOneTimedLevelUntilThePlayerSaysNo) {

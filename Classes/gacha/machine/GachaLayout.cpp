@@ -1,7 +1,6 @@
 // What lies over both pools, the draw, and the replies.
 #include "gacha/machine/GachaLayout.h"
 
-#include "engine/base/Clock.h"
 #include "engine/stage/Director.h"
 #include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
@@ -10,15 +9,15 @@
 #include "frame/globals/Player.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/windows/UIMgr.h"
-#include "gacha/Refreshes.h"
+#include "gacha/ExclusiveCoins.h"
 #include "gacha/machine/GachaPopups.h"
 #include "gacha/machine/GachaShopLayout.h"
-#include "shop/Requests.h"
+#include "net/OpenRequests.h"
 #include "shop/ShopLayout.h"
 
 namespace {
 
-constexpr int Draw = 897, Records = 1019, ShopInfo = 1028;
+constexpr int Draw = 897, ShopInfo = 1028;
 
 }  // namespace
 
@@ -31,6 +30,7 @@ bool GachaLayout::init() {
     updateRemains();
     for (const auto& change : {Events::ResourcesChange, Events::ItemChange})
         listen(change, [this](const EventData&) { updateResLayout(); });
+    listen(Events::StatesRenewed, [this](const EventData&) { updateRemains(); });
     if (!_gachaModel->poolDataReady) utils::runInDelay([this] { close(); }, 0.1f, this);
     AudioMgr::playBgm("bgm_luckyWheel.mp3", true, BgmMode::Push);
     return true;
@@ -46,8 +46,6 @@ void GachaLayout::loadFixedResources() {
 void GachaLayout::close() { UIMgr::getInstance()->close(this); }
 
 void GachaLayout::onExit() {
-    if (_purchaseIsOut) askForBalances();
-    if (_drawsOut > 0) askForAnythingWon();
     if (!director::inTransition()) AudioMgr::stopBgm();  // else the next scene's music plays already
     BaseLayout::onExit();
 }
@@ -55,12 +53,8 @@ void GachaLayout::onExit() {
 void GachaLayout::update(float) {
     takeReplies(this, {
                           {8971, [this](const Reply& reply) { onReceiveDraw(reply); }},
-                          {9801, [this](const Reply& reply) { onReceivePurchase(reply); }},
-                          {10191,
-                           [this](const Reply& reply) {
-                               _lottoRecords = parseLottoRecords(reply.text(4), true), createRecordLayout();
-                           },
-                           2},
+                          exclusiveCoinsReply(*this),
+                          _lottoRecords.reply(true, [this] { createRecordLayout(); }),
                           {10281,
                            [this](const Reply& reply) {
                                _gachaModel->parseShopInfo(reply);
@@ -68,9 +62,6 @@ void GachaLayout::update(float) {
                            },
                            2},
                       });
-    // Only the server knows what became of a draw or a purchase that it never answered.
-    if (_drawsOut > 0 && !isAnswerOwed(this, Draw)) _drawsOut = 0, askForAnythingWon();
-    if (_purchaseIsOut && !isAnswerOwed(this, shop::Ask::Buy)) _purchaseIsOut = false, askForBalances();
 }
 
 void GachaLayout::createContent() {
@@ -123,45 +114,31 @@ void GachaLayout::onClickPlayBtn(int times) {
     createLackGachaCoinLayout(Shortage::CoveredByExclusive, missing, [this, times] { draw(times); });
 }
 
+bool GachaLayout::checkBeforePlay(int times) {
+    if (isExclusive() ? g_player_lottoTicket_paid >= times : g_player_lottoTicket_free != 0) return true;
+    isExclusive() ? createLackGachaCoinLayout(Shortage::ExclusiveCoins, times - g_player_lottoTicket_paid)
+                  : createLackGachaCoinLayout(Shortage::CommonCoins, times);
+    return false;
+}
+
 void GachaLayout::draw(int times) {
+    if (isAnswerOwed(this, Draw)) return;
     requestFor(this, Draw, int(_curPoolID), times);
-    if (canSendRequest()) ++_drawsOut;
     AudioMgr::playEffect("se_gachaMachine_knob.mp3");
-    // It moves the machine that stands there when the reply comes.
-    _onDrawResult = [this, turn = times == 1 ? "once" : "tenth"](const std::string& payload) {
-        if (!popupGetRewardWindow(payload)) return askForAnythingWon();
-        if (Skeleton* const button = find<Skeleton>(poolName() + "/gachaButton")) button->setAnimation(1, turn, false);
-        if (Skeleton* const machine = find<Skeleton>(poolName() + "/gachaMachine")) {
-            machine->setAnimation(1, "working", false);
-            machine->addAnimation(1, "idle", true);
-        }
-        updateResLayout();
-        AudioMgr::playEffect("se_gachaMachine_working.mp3");
-    };
 }
 
+// It moves the machine that stands there now.
 void GachaLayout::onReceiveDraw(const Reply& reply) {
-    _drawsOut = std::max(_drawsOut - 1, 0);
-    if (reply.ok() && _onDrawResult)
-        _onDrawResult(reply.text(4));
-    else if (reply.size() < 2)
-        askForAnythingWon();
-}
-
-void GachaLayout::onReceivePurchase(const Reply& reply) {
-    _purchaseIsOut = false;
-    if (reply.text(1) == "0" && reply.size() >= 5) return GlobalTipsLayer(reply.text(4));
     if (!reply.ok()) return;
-    if (reply.text(4) == shop::NoSuchGoods) return GlobalTipsLayer(reply.text(4));
-    askForBalances();
-    if (_onBuyCoinsSuccess) std::exchange(_onBuyCoinsSuccess, {})();
-    GlobalTipsLayer(getLanTextByCode("gui_Shop_Float_Purchase_Success"));
-}
-
-void GachaLayout::askForRecords() {
-    if (wallclock::now() - _lastRecordTime < RecordsRest) return createRecordLayout();
-    _lastRecordTime = wallclock::now();
-    requestFor(this, Records);
+    if (!popupGetRewardWindow(reply.text(4))) return renewAfter(reply);
+    if (Skeleton* const button = find<Skeleton>(poolName() + "/gachaButton"))
+        button->setAnimation(1, reply.askedNumber(1) == 1 ? "once" : "tenth", false);
+    if (Skeleton* const machine = find<Skeleton>(poolName() + "/gachaMachine")) {
+        machine->setAnimation(1, "working", false);
+        machine->addAnimation(1, "idle", true);
+    }
+    updateResLayout();
+    AudioMgr::playEffect("se_gachaMachine_working.mp3");
 }
 
 void GachaLayout::openGachaShop() {

@@ -12,13 +12,13 @@ class GachaLayout : public BaseLayout {
     static std::shared_ptr<GachaLayout> create() { return make<GachaLayout>(); }
     bool init() override;
     void update(float) override;
+    bool checkBeforePlay(int times);  // else the player is offered coins; nothing in the game asks
 
   protected:
     void onExit() override;
 
   private:
     enum class Shortage { CommonCoins = 1, ExclusiveCoins = 2, CoveredByExclusive = 3 };
-    static constexpr int ExclusiveCoin = 100009;
     std::string poolNumber() const { return std::to_string(int(_curPoolID)); }
     std::string poolName() const { return "Pool" + poolNumber() + "Layout"; }
     bool isExclusive() const { return _curPoolID == GachaPoolType::Exclusive; }
@@ -31,7 +31,6 @@ class GachaLayout : public BaseLayout {
     void onClickPlayBtn(int times);
     void draw(int times);
     void onReceiveDraw(const Reply& reply);
-    void askForRecords();
     void openGachaShop();
     void close();
 
@@ -65,16 +64,10 @@ class GachaLayout : public BaseLayout {
     void createLackGachaCoinLayout(Shortage kind, int count, std::function<void()> callback = {});
     void createLackDiamondLayout();
     void createDiamondResLayout(const Canvas& popup);
-    void buyCoins(Node& popup, int count, bool showsPayment);
-    void onReceivePurchase(const Reply& reply);
+    void buyCoins(int count);
 
     GachaModel* const _gachaModel = GachaModel::getInstance();
     GachaPoolType _curPoolID = GachaPoolType::Exclusive;
     int _buyCount = 0;
-    int _drawsOut = 0;  // sent, and not answered yet
-    bool _purchaseIsOut = false;
-    double _lastRecordTime = 0;
-    std::vector<LottoRecord> _lottoRecords;
-    std::function<void(const std::string& payload)> _onDrawResult;
-    std::function<void()> _onBuyCoinsSuccess;
+    LottoRecords _lottoRecords;
 };

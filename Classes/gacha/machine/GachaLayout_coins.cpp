@@ -1,13 +1,13 @@
 // Exclusive coins for diamonds, and what is offered when coins or diamonds are short.
 #include "engine/system/Settings.h"
-#include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Time.h"
 #include "frame/globals/Player.h"
+#include "gacha/ExclusiveCoins.h"
 #include "gacha/machine/GachaLayout.h"
 #include "gacha/machine/GachaPopups.h"
+#include "net/Message.h"
 #include "net/models/GoodsModel.h"
-#include "shop/Requests.h"
 #include "shop/ShopLayout.h"
 
 using gacha::Amber;
@@ -67,7 +67,7 @@ void GachaLayout::createBuyGachaCoinsLayout() {
     c.button("decBtn", "Gacha_buyGachaCoin_decBtn.png", {.at = {0.974f, 0.36f}, .height = 0.054f}, counting(-1));
     c.button("incBtn", "Gacha_buyGachaCoin_incBtn.png", {.at = {1.119f, 0.358f}, .height = 0.054f}, counting(1));
     c.button("buyBtn", "Gacha_buyGachaCoin_buyBtn.png", {.at = {1.046f, 0.274f}, .height = 0.087f},
-             [this, &popup] { buyCoins(popup, _buyCount, false); });
+             [this] { buyCoins(_buyCount); });
     c.picture("diamond", "diamond.png", {.at = {0.942f, 0.275f}, .height = 0.041f});
     c.text("priceLabel", GoodsModel::getRealPriceStr(*goods),
            {.at = {1.021f, 0.272f}, .height = 0.047f, .font = Fonts::Plain, .outline = {2, Rose}});
@@ -75,21 +75,8 @@ void GachaLayout::createBuyGachaCoinsLayout() {
     createDiamondResLayout(c);
 }
 
-// Where it doesn't show the payment at once, the diamonds change with the next word from the server.
-void GachaLayout::buyCoins(Node& popup, int count, bool showsPayment) {
-    const GoodsModel::Goods goods = GoodsModel::getGoodsDataByID(ExclusiveCoin);
-    const std::int64_t total = std::int64_t{count} * GoodsModel::getRealPrice(*goods);
-    if (g_player_diamond < total) return createLackDiamondLayout();
-    if (!shop::isFreeToBuy()) return;
-    requestFor(this, shop::Ask::Buy, goods->ID, goods->cate, count);
-    _purchaseIsOut = true;
-    _onBuyCoinsSuccess = [this, closePopup = whileOnStage(popup, [&popup] { popup.removeFromParent(); }), count,
-                          paid = showsPayment ? int(total) : 0] {
-        closePopup();
-        g_player_diamond -= paid;
-        g_player_lottoTicket_paid += count;
-        updateResLayout();
-    };
+void GachaLayout::buyCoins(int count) {
+    if (!buyExclusiveCoins(*this, count)) createLackDiamondLayout();
 }
 
 void GachaLayout::createDiamondResLayout(const Canvas& popup) {
@@ -129,7 +116,7 @@ void GachaLayout::createLackGachaCoinLayout(Shortage kind, int count, std::funct
         const std::string price = std::to_string(std::int64_t{count} * GoodsModel::getRealPrice(*goods));
         offer(gacha::filledText("gui_gachaLayout_diamondSupplementTips",
                                 {{"{{num}}", missing}, {"{{type}}", exclusive}, {"{{price}}", price}}),
-              [this, &popup, count] { buyCoins(popup, count, true); });
+              [this, count] { buyCoins(count); });
     } else {
         offer(gacha::filledText("gui_gachaLayout_gacha_Insufficient_go_confirm",
                                 {{"{{type}}", kind == Shortage::CommonCoins ? common : exclusive}}),

@@ -94,7 +94,7 @@ void GachaLayout::createRecordLayout() {
     c.text("lottoTimeTxt", getLanTextByCode("gui_luckyWheel_Reward_Time"),
            {.at = {1.034f, 0.651f}, .height = 0.055f, .outline = headRim});
     const Canvas list(c.list("svLayout", {.at = {0.89f, 0.457f}, .height = 0.324f, .width = 0.743f}));
-    for (const LottoRecord& record : _lottoRecords) {
+    for (const LottoRecord& record : _lottoRecords.list()) {
         if (record.poolId == int(_curPoolID)) createRecordItemLayout(list, record, recordColor(record.prize));
     }
     c.text("tips", getLanTextByCode("gui_luckyWheel_Lottery_Record_Rules"), {.at = {0.899f, 0.222f}, .height = 0.046f});

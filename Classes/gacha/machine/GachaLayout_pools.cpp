@@ -92,7 +92,7 @@ void GachaLayout::addMachine(const Canvas& c) {
 
     AudioMgr::playEffect("se_gachaMachine_enter.mp3");
     c.button("recordBtn", "Gacha_recordBtn" + poolNumber() + ".png", {.at = {1.676f, 0.096f}, .height = 0.097f},
-             [this] { askForRecords(); });
+             [this] { _lottoRecords.open(*this, [this] { createRecordLayout(); }); });
     c.text("recordBtnLabel", getLanTextByCode("gui_gachaLayout_records"),
            {.at = {1.676f, 0.054f},
             .height = 0.029f,

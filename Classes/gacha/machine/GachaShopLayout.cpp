@@ -5,12 +5,13 @@
 #include "frame/basics/Language.h"
 #include "frame/basics/Placing.h"
 #include "frame/basics/Texts.h"
+#include "frame/globals/CustomEvents.h"
 #include "frame/globals/Player.h"
 #include "frame/rewards/ActivityGetRewardLayout.h"
 #include "frame/windows/Popups.h"
 #include "gacha/machine/GachaPopups.h"
-#include "net/OpenRequests.h"
 #include "net/models/GoodsModel.h"
+#include "shop/Requests.h"
 
 namespace {
 
@@ -63,6 +64,7 @@ bool GachaShopLayout::init() {
     createContent();
     onClickTab(_tabs.front());
     scheduleUpdate();
+    listen(Events::StatesRenewed, [this](const EventData&) { rebuild(); });
     return true;
 }
 
@@ -79,12 +81,7 @@ void GachaShopLayout::loadFixedResources() {
 }
 
 void GachaShopLayout::update(float) {
-    takeReplies({{10261, [this](const Reply& reply) { onExchanged(reply); }, 5}});
-}
-
-void GachaShopLayout::onExit() {
-    if (!_awaited.empty()) ActivityGetRewardLayout::requestNewData(_awaited);  // nobody is left to hear what came of it
-    BaseLayout::onExit();
+    takeReplies(this, {{10261, [this](const Reply& reply) { onExchanged(reply); }}});
 }
 
 void GachaShopLayout::createContent() {
@@ -190,21 +187,24 @@ void GachaShopLayout::createConfirmBuyLayout(const GachaGoodsInfo& goods) {
          .closeButton = "GachaShop_closeBtn.png",
          .closeHeight = 0.117f},
         [this, &popup, goods] {
-            request(Exchange, goods.ID, 3, 1);
-            _awaited.push_back(goods.reward);
+            if (shop::isFreeToBuy(Exchange)) requestFor(this, Exchange, goods.ID, 3, 1);
             popup.removeFromParent();
         });
 }
 
 void GachaShopLayout::onExchanged(const Reply& reply) {
-    if (!reply.ok() || _awaited.empty()) return;
-    std::vector<RewardItemType> changed = std::exchange(_awaited, {});  // the others' replies are lost or ignored
+    if (!reply.ok()) return;
     const rapidjson::Document result = reply.json();
+    if (!result.IsObject()) return renewAfter(reply);
     g_gacha_exchangePoint = utils::getInt(result, "lotteryStamp", g_gacha_exchangePoint);
-    if (result.IsObject() && result.HasMember("items"))
-        std::ranges::copy(GoodsModel::parseRewardItem(result["items"]), std::back_inserter(changed));
-    ActivityGetRewardLayout::requestNewData(changed);
+    std::vector<RewardItemType> items;
+    if (result.HasMember("items")) items = GoodsModel::parseRewardItem(result["items"]);
+    ActivityGetRewardLayout::requestNewData(items);
     GlobalTipsLayer(getLanTextByCode("gui_gachaShopLayout_purchaseSuccessfulTips"));
+    rebuild();
+}
+
+void GachaShopLayout::rebuild() {
     createContent();
     onClickTab(*_currentTab);
 }

@@ -11,9 +11,6 @@ class GachaShopLayout : public BaseLayout {
     bool init() override;
     void update(float) override;
 
-  protected:
-    void onExit() override;
-
   private:
     struct TabInfo {
         int id;
@@ -32,8 +29,8 @@ class GachaShopLayout : public BaseLayout {
     void onConfirmExchangeGoods(const GachaGoodsInfo& goods);
     void createConfirmBuyLayout(const GachaGoodsInfo& goods);
     void onExchanged(const Reply& reply);
+    void rebuild();
 
     std::vector<TabInfo> _tabs;
     const TabInfo* _currentTab = nullptr;
-    std::vector<RewardItemType> _awaited;  // what was ordered since the last exchange that succeeded
 };

@@ -1,7 +1,6 @@
 // Draws, claims and purchases.
 #include "gacha/wheel/LuckyWheel.h"
 
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Director.h"
 #include "frame/basics/Language.h"
@@ -17,15 +16,14 @@
 #include "frame/services/TaskQueue.h"
 #include "frame/windows/HubInterface.h"
 #include "frame/windows/TipsLayout.h"
-#include "gacha/Refreshes.h"
+#include "gacha/ExclusiveCoins.h"
 #include "net/EventTracking.h"
 #include "net/OpenRequests.h"
-#include "net/models/GoodsModel.h"
 #include "shop/Requests.h"
 
 namespace {
 
-constexpr int Draw = 897, ClaimExtra = 898, Records = 1019;
+constexpr int Draw = 897, ClaimExtra = 898;
 constexpr const char* StepSound = "se_raffle_luckyWheel.mp3";
 constexpr const char* StopSound = "se_countDown_luckyWheel.mp3";
 constexpr const char* Blocker = "blockTouches";
@@ -47,10 +45,9 @@ bool LuckyWheel::init() {
     _extraAtlases = {inLanguage("LuckyWheel_Lan")};
     loadAssets();
     _prizeInfos = readLuckyWheel_prizeInfo("LuckyWheel_prize.json");
-    listen(Events::ItemChange, [this](const EventData&) { updateTickets(); });
-    _playTimes = std::max(g_luckyWheel_playTimes, 0);
-    _todayPlayTimes = g_luckyWheel_todayPlayTimes;
-    _recordedPrizes = handleRecordPrize(g_luckyWheel_colorCom, g_luckyWheel_typeCom);
+    for (const char* change : {Events::ItemChange, Events::StatesRenewed})
+        listen(change, [this](const EventData&) { updateTickets(); });
+    receiveInfo();
     createContent();
     appear();
     scheduleUpdate();
@@ -60,16 +57,22 @@ bool LuckyWheel::init() {
     return true;
 }
 
+void LuckyWheel::receiveInfo() {
+    _playTimes = std::max(g_luckyWheel_playTimes, 0);
+    _todayPlayTimes = g_luckyWheel_todayPlayTimes;
+    _recordedPrizes = handleRecordPrize(g_luckyWheel_colorCom, g_luckyWheel_typeCom);
+}
+
+void LuckyWheel::autoEvent() { TaskQueue::getInstance()->finishTask("ActivityLuckyWheel"); }
+
 void LuckyWheel::disAppearAction() {
     disappear([] {
-        TaskQueue::getInstance()->finishTask(Task);
+        autoEvent();
         showHubInterface();
     });
 }
 
 void LuckyWheel::onExit() {
-    if (_purchaseIsOut) askForBalances();
-    if (_drawing) askForAnythingWon();
     g_luckyWheel_playTimes = _playTimes;
     g_luckyWheel_todayPlayTimes = _todayPlayTimes;
     if (parent() == runningScene() && !director::inTransition()) AudioMgr::stopBgm();
@@ -80,58 +83,48 @@ void LuckyWheel::update(float) {
     takeReplies(this, {
                           {8971, [this](const Reply& reply) { onReceiveLotto(reply); }},
                           {8981, [this](const Reply& reply) { onReceiveClaimExtraReward(reply); }},
-                          {9801, [this](const Reply& reply) { onReceivePurchase(reply); }},
-                          {10191,
-                           [this](const Reply& reply) {
-                               _lottoRecords = parseLottoRecords(reply.text(4), false), popupRecordWindow();
-                           }},
+                          exclusiveCoinsReply(*this),
+                          _lottoRecords.reply(false, [this] { popupRecordWindow(); }),
                       });
     if (!isAnswerOwed(nullptr, shop::Ask::StartLevel))
         takeReplies({{3011, [](const Reply&) { log::debug("bug localRemove"); }}});
 
-    // Only the server knows what became of a draw or a purchase that it never answered.
-    if (_drawing && !child(Blocker) && !isAnswerOwed(this, Draw)) giveUpDraw();
-    if (_purchaseIsOut && !isAnswerOwed(this, shop::Ask::Buy)) _purchaseIsOut = false, askForBalances();
+    if (_videoDraws == 0 || isDrawing() || !canSendRequest()) return;
+    --_videoDraws;
+    sendLottoCmd(Ticket::Video);
 }
 
 // --- A draw -------------------------------------------------------------------------------------------------------
 
+bool LuckyWheel::isDrawing() const { return isAnswerOwed(this, Draw) || child(Blocker); }
+
 void LuckyWheel::onClickLotto(Ticket ticket) {
-    if (_drawing) return;
+    if (isDrawing()) return;
     if (ticket == Ticket::Free && g_player_lottoTicket_free <= 0) return createLackSomethingWindow(LackFreeTicket);
-    if (ticket == Ticket::Paid && getItemNum(PaidTicket) <= 0) return popupBuyTicketWindow();
+    if (ticket == Ticket::Paid && getItemNum(ExclusiveCoin) <= 0) return popupBuyTicketWindow();
     sendLottoCmd(ticket);
 }
 
 void LuckyWheel::sendLottoCmd(Ticket ticket) {
     if (!canSendRequest()) return;
-    _drawing = ticket;
     requestFor(this, Draw, ticket == Ticket::Free ? 0 : 1);
-    countTicket(ticket, -1);
-}
-
-void LuckyWheel::countTicket(Ticket ticket, int change) {
-    if (ticket == Ticket::Free) g_player_lottoTicket_free += change;
-    if (ticket == Ticket::Paid) addItemNum(PaidTicket, change);
+    if (ticket == Ticket::Free) --g_player_lottoTicket_free;
+    if (ticket == Ticket::Paid) addItemNum(ExclusiveCoin, -1);
     updateTickets();
 }
 
 void LuckyWheel::onReceiveLotto(const Reply& reply) {
-    const int prize = reply.integer(4) - 1;
-    if (!reply.ok() && _drawing) countTicket(*_drawing, 1);
     if (reply.text(1) == "2") {
         const Canvas c(*this);
         c.put("TipsLayout", TipsLayout::create(getLanTextByCode("gui_Demolition_Title_Gold_Insufficient"), 0.1f),
               {.at = c.middle(), .z = 999999});
     }
-    if (!reply.ok()) {  // newer counts may have given the ticket back already
-        askForBalances();
-        _countsInDoubt = true;
-        return endDraw();
-    }
-    if (reply.size() < 16 || prize < 0 || prize >= WheelPlaces || child(Blocker)) return giveUpDraw();
+    // The ticket went with the tap. Newer counts may have brought it back already.
+    if (!reply.ok()) return renewStates({shop::Ask::PlayerData, shop::Ask::Items});
+    const int prize = reply.integer(4) - 1;
+    if (reply.size() < 16 || prize < 0 || prize >= WheelPlaces || child(Blocker)) return renewAfter(reply);
 
-    if (_drawing == Ticket::Free) {
+    if (reply.asked(0) == "0") {
         EventTrackingGoldVary(EResRaryType::Spend, 0, g_player_gold, EGoldVaryAction::RewardWindow);
         dispatchEvent(Events::ResourcesChange);
     }
@@ -174,8 +167,8 @@ void LuckyWheel::spinWheel(int prize) {
 
 void LuckyWheel::finishSpin(int prize) {
     ++_playTimes;
-    if (std::exchange(_countsInDoubt, false)) askForBalances();
     find("content/wheelSelected")->setRotation(0);
+    updateCoinCostUI();
     removeChild(Blocker);
     if (_prizeData[size_t(prize)].isSR) {  // with the last big prize, its place turns to diamonds
         child("content")->removeChild("prize" + std::to_string(prize));
@@ -184,26 +177,11 @@ void LuckyWheel::finishSpin(int prize) {
     updateAfterSpin();
     ActivityGetRewardLayout::popupGetRewardWindow(_reward);
     prizesChangePosition();
-    endDraw();
-}
-
-void LuckyWheel::giveUpDraw() {
-    askForAnythingWon();
-    _countsInDoubt = true;  // the next draw may overtake the answer
-    endDraw();
-}
-
-void LuckyWheel::endDraw() {
-    _drawing.reset();
-    if (_videoDrawsOwed == 0) return;
-    --_videoDrawsOwed;
-    sendLottoCmd(Ticket::Video);
 }
 
 void LuckyWheel::startAd() {
     AdManager::getInstance()->play(AdManager::LuckyWheel, AdRest, whileOnStage(*this, [this] {
-                                       ++_videoDrawsOwed;
-                                       if (!_drawing) endDraw();
+                                       ++_videoDraws;
                                        createAdLottoBtn();
                                    }));
     EventTracking("ad_watch", {std::to_string(AdManager::LuckyWheel)});
@@ -212,8 +190,7 @@ void LuckyWheel::startAd() {
 // --- The rest -----------------------------------------------------------------------------------------------------
 
 void LuckyWheel::onReceiveClaimExtraReward(const Reply& reply) {
-    unschedule("claiming");
-    if (!reply.ok() || reply.size() < 11) return;
+    if (!reply.ok()) return;
     g_luckyWheel_colorCom = reply.text(9);
     g_luckyWheel_typeCom = reply.text(10);
     ActivityGetRewardLayout::popupGetRewardWindow(gainsOf(reply, 4));
@@ -226,7 +203,6 @@ void LuckyWheel::updateRecordedPrize(size_t prizeIndex, int color) {
 }
 
 void LuckyWheel::updateRewardLayout() {
-    constexpr float ClaimPatience = 30;
     Node& content = *child("content");
     content.removeChild("rewardLayout");
     const Canvas c(Canvas(content).box("rewardLayout",
@@ -245,34 +221,8 @@ void LuckyWheel::updateRewardLayout() {
         place.picture("highLight", frame("rewardItem_highLight"), {.at = place.middle(), .height = 0.121f, .z = 2});
     }
     c.button("claimBtn", frame("claimBtn"), {.at = {0.169f, 0.03f}, .height = 0.062f}, [this] {
-         if (isScheduled("claiming")) return;
-         scheduleOnce("claiming", ClaimPatience, [](float) {});
-         request(ClaimExtra);
+         if (!isAnswerOwed(this, ClaimExtra)) requestFor(this, ClaimExtra);
      }).setEnabled(due);
     c.text("claimLabel", getLanTextByCode("gui_Topup_Rebate_Label_Received"),
            {.at = {0.169f, 0.033f}, .height = 0.04f, .outline = {2, due ? Color{15, 117, 10} : Color{89, 89, 89}}});
-}
-
-void LuckyWheel::askForRecords() {
-    if (wallclock::now() - _lastRecordTime < RecordsRest) return popupRecordWindow();
-    _lastRecordTime = wallclock::now();
-    requestFor(this, Records);
-}
-
-void LuckyWheel::onClickBuyTicketBtn(int count) {
-    const GoodsModel::Goods goods = GoodsModel::getGoodsDataByID(PaidTicket);
-    if (std::int64_t{count} * GoodsModel::getRealPrice(*goods) > g_player_diamond)
-        return createLackSomethingWindow(LackDiamond);
-    if (!shop::isFreeToBuy()) return;
-    requestFor(this, shop::Ask::Buy, goods->ID, goods->cate, count);
-    _purchaseIsOut = true;
-}
-
-void LuckyWheel::onReceivePurchase(const Reply& reply) {
-    _purchaseIsOut = false;
-    if (reply.text(1) == "0" && reply.size() >= 5) return GlobalTipsLayer(reply.text(4));
-    if (!reply.ok() || reply.text(4) == shop::NoSuchGoods) return;
-    askForBalances();
-    GlobalTipsLayer(getLanTextByCode("gui_Shop_Float_Purchase_Success"));
-    removeChild("popupBuyTicketWindow");
 }

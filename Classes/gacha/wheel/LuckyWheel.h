@@ -27,6 +27,13 @@ class LuckyWheel : public BaseLayout {
     void popupTempAdWindow(std::function<void()> onWatched, std::function<void()> onNotWatched);
     // "G-500" flies from the "item" of the child "popupGetRewardWindow" to the top bar; that child then goes.
     void claimEffect(const std::string& reward);
+    void receiveInfo();           // the counts and marks, as when it opens
+    void updateCoinCostUI();      // in the "coinNum" and "currencyIcon" of its content
+    int getNextCostType() const;  // of today's next draw: 0 coins, 1 diamonds
+    std::shared_ptr<LuckyWheel_prize> getPrizeById(int id) const {
+        return findBy(_prizeInfos, &LuckyWheel_prize::ID, id);
+    }
+    static void autoEvent();  // lets the popup queue go on
 
   protected:
     void onExit() override;
@@ -34,8 +41,6 @@ class LuckyWheel : public BaseLayout {
   private:
     enum class Ticket { Free, Paid, Video };
     enum ELackWindowType { LackDiamond, LackFreeTicket };
-    static constexpr int PaidTicket = 100009;
-    static constexpr const char* Task = "ActivityLuckyWheel";
     static std::string frame(const std::string& name) { return "LuckyWheel_" + name + ".png"; }
 
     // Drawing
@@ -45,13 +50,9 @@ class LuckyWheel : public BaseLayout {
     void onReceiveLotto(const Reply& reply);
     void spinWheel(int prize);
     void finishSpin(int prize);
-    void giveUpDraw();
-    void endDraw();
+    bool isDrawing() const;  // until the ring has stopped
     void startAd();
     void onReceiveClaimExtraReward(const Reply& reply);
-    void askForRecords();
-    void onClickBuyTicketBtn(int count);
-    void onReceivePurchase(const Reply& reply);
     void disAppearAction();
 
     // The picture
@@ -72,15 +73,12 @@ class LuckyWheel : public BaseLayout {
     void popupRecordWindow();
     void popupConfirmWindow(std::function<void()> onConfirm);
 
+    static constexpr int _coinCost = 0;  // a draw takes tickets alone
     int _playTimes = 0, _todayPlayTimes = 0;
     RefList<LuckyWheel_prize> _prizeInfos;
     PrizeMarks _recordedPrizes;
     Gains _reward;
-    std::optional<Ticket> _drawing;  // from the request until the ring has stopped
-    int _videoDrawsOwed = 0;         // watched while another draw ran
-    bool _countsInDoubt = false;
+    int _videoDraws = 0;  // watched, and not drawn for yet
     int _buyTicketNum = 1;
-    bool _purchaseIsOut = false;
-    double _lastRecordTime = 0;
-    std::vector<LottoRecord> _lottoRecords;
+    LottoRecords _lottoRecords;
 };

@@ -10,6 +10,7 @@
 #include "frame/player/Inventory.h"
 #include "frame/services/AdManager.h"
 #include "frame/windows/RulesPage.h"
+#include "gacha/ExclusiveCoins.h"
 #include "gacha/wheel/LuckyWheel.h"
 #include "net/models/GoodsModel.h"
 
@@ -113,7 +114,8 @@ Layout& LuckyWheel::createPrizeDetailItemLayout(const Canvas& parent, std::strin
 
 void LuckyWheel::createAPrizeItem(const Canvas& content, int index) {
     LuckyWheelPrizeSlot slot = _prizeData[size_t(index)];
-    if (slot.isSR && g_luckyWheel_isGotRare == "111") slot.image = "diamond.png", slot.count = DiamondsForABigPrize;
+    if (slot.isSR && g_luckyWheel_isGotRare == "111")
+        slot = {.isSR = true, .count = DiamondsForABigPrize, .image = "diamond.png"};
     const bool timed = slot.kind == TimedPrize, raised = !timed && (slot.type == "C" || slot.type == "D");
     const std::string count = timed              ? minutes(slot.count)
                               : slot.type == "C" ? "x1"
@@ -155,6 +157,16 @@ void LuckyWheel::updateAfterSpin() {
     }
 }
 
+int LuckyWheel::getNextCostType() const {
+    return size_t(_todayPlayTimes) >= g_luckyWheel_goldCost.size() && !g_luckyWheel_diamondCost.empty();
+}
+
+void LuckyWheel::updateCoinCostUI() {
+    if (Label* const cost = find<Label>("content/coinNum")) cost->setText(std::to_string(_coinCost));
+    if (Sprite* const currency = find<Sprite>("content/currencyIcon"))
+        currency->setPicture(frame(getNextCostType() == 0 ? "prize1" : "prize2"));
+}
+
 // --- Buttons ------------------------------------------------------------------------------------------------------
 
 void LuckyWheel::createLottoBtnLayout(const Canvas& content, Ticket ticket) {
@@ -171,13 +183,13 @@ void LuckyWheel::createLottoBtnLayout(const Canvas& content, Ticket ticket) {
 
 void LuckyWheel::updateTickets() {
     find<Label>("content/freeLottoBtnLayout/numLabel")->setText(std::to_string(g_player_lottoTicket_free));
-    find<Label>("content/paidLottoBtnLayout/numLabel")->setText(std::to_string(getItemNum(PaidTicket)));
+    find<Label>("content/paidLottoBtnLayout/numLabel")->setText(std::to_string(getItemNum(ExclusiveCoin)));
 }
 
 void LuckyWheel::createRecordBtnLayout(const Canvas& content) {
     Layout& button =
         content.panel("recordBtnLayout", {.at = {0.611f, 0.845f}, .height = 0.186f, .width = 0.175f, .z = 12},
-                      [this] { askForRecords(); });
+                      [this] { _lottoRecords.open(*this, [this] { popupRecordWindow(); }); });
     button.setScale(0.622f);
     const Canvas c(button);
     c.picture("cloverLittle", frame("cloverLittle"), {.at = {0.149f, 0.026f}, .height = 0.052f});

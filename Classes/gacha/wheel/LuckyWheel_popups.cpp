@@ -2,9 +2,9 @@
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/Player.h"
-#include "frame/services/TaskQueue.h"
 #include "frame/windows/HubInterface.h"
 #include "frame/windows/shieldLayer.h"
+#include "gacha/ExclusiveCoins.h"
 #include "gacha/wheel/LuckyWheel.h"
 #include "net/models/GoodsModel.h"
 #include "shop/ShopLayout.h"
@@ -63,7 +63,7 @@ void LuckyWheel::createLackSomethingWindow(ELackWindowType type) {
         removeShieldBeside(*this);
         showHubInterface();
         diamonds ? ShopLayout::openBuyTicketLayout() : ShopLayout::openBuyPropLayout();
-        TaskQueue::getInstance()->finishTask(Task);
+        autoEvent();
         closeLayout();
     });
     c.text("yesLabel", getLanTextByCode("gui_Task_Btn_Go"),
@@ -75,7 +75,7 @@ void LuckyWheel::createLackSomethingWindow(ELackWindowType type) {
 }
 
 void LuckyWheel::popupBuyTicketWindow() {
-    const GoodsModel::Goods goods = GoodsModel::getGoodsDataByID(PaidTicket);
+    const GoodsModel::Goods goods = GoodsModel::getGoodsDataByID(ExclusiveCoin);
     if (!goods) return createLackSomethingWindow(LackFreeTicket);
     _buyTicketNum = 1;
     const Canvas c = popUp("popupBuyTicketWindow", "gui_luckyWheel_Ticket_Insufficient", 0.063f);
@@ -100,8 +100,9 @@ void LuckyWheel::popupBuyTicketWindow() {
                      price.setText(std::to_string(std::int64_t{_buyTicketNum} * GoodsModel::getRealPrice(*goods)));
                  });
     }
-    c.button("buyBtn", frame("popupLayout_buyBtn"), {.at = {0.567f, 0.104f}, .height = 0.087f},
-             [this] { onClickBuyTicketBtn(_buyTicketNum); });
+    c.button("buyBtn", frame("popupLayout_buyBtn"), {.at = {0.567f, 0.104f}, .height = 0.087f}, [this] {
+        if (!buyExclusiveCoins(*this, _buyTicketNum)) createLackSomethingWindow(LackDiamond);
+    });
     c.picture("diamond", "diamond.png", {.at = {0.462f, 0.106f}, .height = 0.038f});
     c.text("buyLabel", getLanTextByCode("gui_Shop_Btn_Buy"),
            {.at = {0.67f, 0.103f}, .height = 0.058f, .outline = {1, {180, 60, 60}}});
@@ -115,7 +116,7 @@ void LuckyWheel::popupRecordWindow() {
     c.text("lottoTimeTxt", getLanTextByCode("gui_luckyWheel_Reward_Time"),
            {.at = {0.553f, 0.398f}, .height = 0.048f, .font = Fonts::Title, .outline = TitleRim});
     const Canvas list(c.list("svLayout", {.at = {0.409f, 0.204f}, .height = 0.324f, .width = 0.743f}));
-    for (const LottoRecord& record : _lottoRecords)
+    for (const LottoRecord& record : _lottoRecords.list())
         createRecordItemLayout(list, record, recordColor(record.prize.type));
     c.text("tips", getLanTextByCode("gui_luckyWheel_Lottery_Record_Rules"), {.at = {0.417f, -0.032f}, .height = 0.04f});
 }

@@ -1,8 +1,11 @@
 // The window's talk with the server, its coming and going, and what opens over both of its views.
 #include "offers/recharge/RechargeGiftLayout_UI.h"
 
+#include <set>
+
 #include "engine/base/Log.h"
 #include "engine/stage/Director.h"
+#include "engine/system/Settings.h"
 #include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
@@ -18,12 +21,13 @@
 #include "frame/windows/NameBox.h"
 #include "frame/windows/Popups.h"
 #include "frame/windows/RulesPage.h"
+#include "frame/windows/TipsLayout.h"
 #include "frame/windows/shieldLayer.h"
-#include "net/Inbox.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 
 namespace {
 
+constexpr int State = 804, Claim = 805;
 constexpr float Patience = 3;  // for the server's first answer
 constexpr int FirstGift = 1, LastGift = 6;
 constexpr int NarrowLetters = 3;  // the language whose sentence is set closer
@@ -88,20 +92,23 @@ bool RechargeGiftLayout_UI::init() {
     loadAssets();
     tierInfos = readRechargeGiftInfoJsonFile("rechargeInfo.json");
     rewardDataMgr = RechargeGiftRewardDataMgr::getInstance();
-    request(804);
+    request(State);
     scheduleUpdate();
     utils::addBlockTouchLayer(this, 178);
     autoExitLayout(Patience);
     AudioMgr::playBgm("bgm_rechargeReward2.mp3", true, BgmMode::Push);
-    playsMusic = true;
+    isOpen = true;
     return true;
 }
 
 void RechargeGiftLayout_UI::update(float) {
-    takeReplies({
-        {8041, [this](const Reply& reply) { receiveState(reply); }, 2},
-        {8051, [this](const Reply& reply) { receiveClaim(reply); }, 5},
-    });
+    takeReplies(this, {
+                          {8041, [this](const Reply& reply) { receiveState(reply); }, 2},
+                          {.id = 8051,
+                           .handle = [this](const Reply& reply) { receiveClaim(reply); },
+                           .fields = 5,
+                           .unanswered = [] { request(State); }},
+                      });
 }
 
 void RechargeGiftLayout_UI::receiveState(const Reply& reply) {
@@ -112,6 +119,7 @@ void RechargeGiftLayout_UI::receiveState(const Reply& reply) {
     if (reply.size() < 5) return;
     cancelAutoExitLayout();
     claimedIds = reply.text(4);
+    if (child("giftLayout") || child("content")) return show(phase);
     utils::runInDelay(
         [this] {
             AudioMgr::playEffect("se_ui_appear_1.mp3");
@@ -122,10 +130,9 @@ void RechargeGiftLayout_UI::receiveState(const Reply& reply) {
 
 void RechargeGiftLayout_UI::receiveClaim(const Reply& reply) {
     if (!reply.ok()) return GlobalTipsLayer(reply.text(4));
-    if (reply.size() < 6) return;
     log::debug("获得奖励");
     claimedIds = reply.text(5);
-    if (playsMusic) show(phase);  // not while it closes: a new view would stop that
+    show(phase);
     ActivityGetRewardLayout::popupGetRewardWindow(reply.text(4));
 }
 
@@ -134,13 +141,31 @@ RechargeGiftLayout_UI::ERewardStatus RechargeGiftLayout_UI::statusOf(int id, flo
     return threshold <= g_player_rechargeMoney ? Claimable : Locked;
 }
 
-void RechargeGiftLayout_UI::claim(int id) const { request(805, int(phase), id, GameHelper::getChannelId()); }
+void RechargeGiftLayout_UI::claim(int id) {
+    if (!isAnswerOwed(this, Claim)) requestFor(this, Claim, int(phase), id, GameHelper::getChannelId());
+}
 
 void RechargeGiftLayout_UI::show(Phase shown) {
+    if (!isOpen) return;  // a new view would keep it from going
     phase = shown;
     detectAndRemoveChild(this, "content");
     detectAndRemoveChild(this, "giftLayout");
     phase == Phase::Gifts ? createGiftLayout() : createRechargeGiftLayout2();
+}
+
+void RechargeGiftLayout_UI::tempHandleGetRewardStr(const std::string& id) {
+    const std::string key = g_userID + "RechargeGiftInfo";
+    std::set<int> ids{utils::toInt(id).value_or(0)};
+    for (const std::string& claimed : utils::strSplit(settings::getText(key), ","))
+        ids.insert(utils::toInt(claimed).value_or(0));
+    ids.erase(0);
+    claimedIds = utils::intVecJoin({ids.begin(), ids.end()}, ",");
+    settings::setText(key, claimedIds);
+}
+
+void RechargeGiftLayout_UI::TipsLayer(const std::string& text) {
+    const Canvas c(*this);
+    c.put("mainUILayout", TipsLayout::create(text, 0.1f), {.at = c.middle(), .z = 999999});
 }
 
 // --- Going --------------------------------------------------------------------------------------------------------
@@ -148,16 +173,16 @@ void RechargeGiftLayout_UI::show(Phase shown) {
 void RechargeGiftLayout_UI::layoutDisappear(Node& view) {
     utils::blockTouch(this, -1);
     view.runAction(sequence(spawn(scaleTo(1 / 3.f, 1.5f), fadeOut(1 / 3.f)), call([this] { vanish(); })));
-    stopMusic();
+    beginToGo();
 }
 
-void RechargeGiftLayout_UI::stopMusic() {
-    if (std::exchange(playsMusic, false)) AudioMgr::stopBgm();
+void RechargeGiftLayout_UI::beginToGo() {
+    if (std::exchange(isOpen, false)) AudioMgr::stopBgm();
 }
 
 void RechargeGiftLayout_UI::onExit() {
     // When its scene goes, the next one has begun its own music.
-    if (parent() == runningScene() && !director::inTransition()) stopMusic();
+    if (parent() == runningScene() && !director::inTransition()) beginToGo();
     BaseLayout::onExit();
 }
 
@@ -195,10 +220,10 @@ void RechargeGiftLayout_UI::createGiftInfoLayout(const TierDetails& details) {
     c.text("secondLabel", getLanTextByCode("gui_Topup_Rebate_Label_Give"),
            {.at = {0.67f, 0.405f}, .height = 0.03f, .z = 5, .color = Orange});
     c.button("closrBtn", "RechargeGiftLayout_closeBtn.png",
-             {.at = {0.9f, 0.491f}, .height = 0.05f, .z = 9, .zoom = true, .sound = NoSound},
+             {.at = {0.9f, 0.491f}, .height = 0.05f, .z = 9, .zoom = true, .sound = BackSound},
              [&popup] { popAway(popup); });
     Button& go = c.button("buyBtn", "RechargeGiftLayout_buyBtn.png",
-                          {.at = {0.482f, 0.074f}, .height = 0.076f, .z = 9, .sound = YesSound}, [this] {
+                          {.at = {0.482f, 0.074f}, .height = 0.076f, .z = 9, .sound = OnwardSound}, [this] {
                               g_openSpecificLayout = OpenLayout::Shop;
                               vanish();
                           });
@@ -210,6 +235,6 @@ void RechargeGiftLayout_UI::createPreview() {
     if (Node* const open = child("previewLayout")) return popAway(*open);
     Layout& preview = popUp(*this, "previewLayout", {1.778f, 1});
     const Canvas c(preview);
-    c.panel("baseLayout2", {.z = 9, .sound = NoSound}, [&preview] { popAway(preview); });
+    c.panel("baseLayout2", {.z = 9, .sound = BackSound}, [&preview] { popAway(preview); });
     c.picture("preview", "RechargeGiftLayout_preview.png", {.at = {0.865f, 0.475f}, .height = 0.9f, .z = 3});
 }

@@ -14,6 +14,12 @@ class RechargeGiftLayout_UI : public BaseLayout {
     bool init() override;
     void update(float) override;
 
+    // Nothing in the game calls for these.
+    void TipsLayer(const std::string& text);
+    void tempHandleGetRewardStr(const std::string& id);  // notes a claim on this machine, without the server
+    static void iconAppear(Node& icon, float wait, float seconds);
+    static void giftAction2(Node& gift, float scale);  // it swells again and again
+
   protected:
     void onExit() override;
 
@@ -21,16 +27,16 @@ class RechargeGiftLayout_UI : public BaseLayout {
     enum class Phase { Gifts = 1, Track = 2 };  // as the server counts them
     enum ERewardStatus { Locked, Claimable, Claimed };
     static constexpr int NoTier = -1;
-    static constexpr const char* YesSound = "se_ui_btn_1.mp3";
-    static constexpr const char* NoSound = "se_ui_btn_2.mp3";
+    static constexpr const char* OnwardSound = "se_ui_btn_1.mp3";
+    static constexpr const char* BackSound = "se_ui_btn_2.mp3";
 
     void receiveState(const Reply& reply);
     void receiveClaim(const Reply& reply);
     ERewardStatus statusOf(int id, float threshold) const;
-    void claim(int id) const;
+    void claim(int id);
     void show(Phase phase);
     void layoutDisappear(Node& view);
-    void stopMusic();
+    void beginToGo();
 
     // The first gifts
     void createGiftLayout();
@@ -55,5 +61,5 @@ class RechargeGiftLayout_UI : public BaseLayout {
     Phase phase = Phase::Gifts;
     int selectedRewardId = NoTier;
     bool firstShow = true;
-    bool playsMusic = false;
+    bool isOpen = false;  // until it begins to go; its music plays as long
 };

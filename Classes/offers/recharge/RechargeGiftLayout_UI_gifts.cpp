@@ -96,6 +96,14 @@ void RechargeGiftLayout_UI::createGiftLayout() {
              [this] { show(Phase::Track); });
 }
 
+void RechargeGiftLayout_UI::iconAppear(Node& icon, float wait, float seconds) {
+    icon.runAction(sequence(delay(wait), fadeIn(seconds)));
+}
+
+void RechargeGiftLayout_UI::giftAction2(Node& gift, float scale) {
+    gift.runAction(forever(sequence(scaleTo(0.5f, 1.2f * scale), scaleTo(0.5f, scale))));
+}
+
 void RechargeGiftLayout_UI::createGiftControls(const Canvas& c, Layout& view) {
     c.picture("base", frame("bgBase2"), {.at = {0.889f, 0.46f}, .height = 0.922f, .z = 1});
     c.picture("wordSpr1", frame(inLanguage("giftTitle_Lan")), {.at = {0.464f, 0.705f}, .height = 0.135f, .z = 2});
@@ -103,15 +111,15 @@ void RechargeGiftLayout_UI::createGiftControls(const Canvas& c, Layout& view) {
     c.picture("titleIcon", frame("titleIcon2"), {.at = {0.678f, 0.731f}, .height = 0.082f, .z = 2});
     c.picture("titleIcon2", frame("titleIcon2"), {.at = {0.262f, 0.663f}, .height = 0.068f, .z = 2, .mirrored = true});
 
-    c.panel("previewLayout", {.at = {1.537f, 0.304f}, .height = 0.05f, .width = 0.05f, .z = 99, .sound = YesSound},
+    c.panel("previewLayout", {.at = {1.537f, 0.304f}, .height = 0.05f, .width = 0.05f, .z = 99, .sound = OnwardSound},
             [this] { createPreview(); });
     c.picture("previewBtn", frame("previewBtn"), {.at = {1.537f, 0.304f}, .height = 0.033f, .z = 99});
     c.text("previewLabel", getLanTextByCode("gui_Topup_Rebate_Label_Preview"),
            {.at = {1.537f, 0.27f}, .height = 0.026f, .z = 9, .color = {233, 215, 209}});
     c.picture("helpBtn", frame("helpBtn"), {.at = {0.781f, 0.755f}, .height = 0.043f, .z = 99});
-    c.panel("helpLayout", {.at = {0.781f, 0.755f}, .height = 0.1f, .width = 0.1f, .z = 99, .sound = NoSound},
+    c.panel("helpLayout", {.at = {0.781f, 0.755f}, .height = 0.1f, .width = 0.1f, .z = 99, .sound = BackSound},
             [this] { popupDescWindow(); });
-    c.panel("closeLayout", {.at = {1.45f, 0.71f}, .height = 0.1f, .width = 0.1f, .z = 99, .sound = NoSound},
+    c.panel("closeLayout", {.at = {1.45f, 0.71f}, .height = 0.1f, .width = 0.1f, .z = 99, .sound = BackSound},
             [this, &view] { layoutDisappear(view); });
     c.picture("closrBtn", frame("closeBtn"), {.at = {1.45f, 0.71f}, .height = 0.054f, .z = 9});
 }
@@ -124,7 +132,7 @@ Layout& RechargeGiftLayout_UI::createOneGiftLayout(const Canvas& view, size_t in
 
     Layout& box = view.panel(
         "oneGiftLayout",
-        {.at = look.at, .height = look.size.height, .width = look.size.width, .z = look.z, .sound = YesSound},
+        {.at = look.at, .height = look.size.height, .width = look.size.width, .z = look.z, .sound = OnwardSound},
         [this, gift, threshold] {
             statusOf(gift->ID, threshold) == Locked ? createGiftInfoLayout(detailsOf(*gift)) : claim(gift->ID);
         });
