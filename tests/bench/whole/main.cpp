@@ -41,11 +41,11 @@ double megabytes() {
     return double(resident * getpagesize()) / 1e6;
 }
 
-// What the process has touched for the first time so far. The system clears all of it, and that takes time.
-double freshMegabytes() {
+// How often the system has handed out memory so far: a page at a time, which may be a large one.
+double pages() {
     rusage usage{};
     getrusage(RUSAGE_SELF, &usage);
-    return double(usage.ru_minflt * getpagesize()) / 1e6;
+    return double(usage.ru_minflt);
 }
 
 // The veteran's game. Its own waits and fades pass at once.
@@ -114,7 +114,7 @@ class Run {
 };
 
 struct Figures {
-    double first = 0, second = 0, third = 0, fourth = 0;
+    double first = 0, second = 0, third = 0, fourth = 0, fifth = 0;
 };
 
 Figures apart(const std::string& what, const std::function<void(Figures&)>& measure) {
@@ -152,7 +152,7 @@ void start() {
 }
 
 // Of a window: the longest of its first frames, where it opens over the hub; a frame once it stands; a bare one; and
-// the fresh memory that those first frames touched.
+// the fresh memory that those first frames touched, and in how many pages.
 Figures measureWindow(const gallery::Line& line) {
     return apart(line.name, [&](Figures& out) {
         static gallery::Line& timed = const_cast<gallery::Line&>(line);
@@ -162,15 +162,15 @@ Figures measureWindow(const gallery::Line& line) {
         Run run("window", line.name);
         run.until([] { return arrived; });
         for (int i = 0; i < 15; ++i) run.frame();
-        const double before = freshMegabytes(), began = now();
+        const double memoryBefore = megabytes(), pagesBefore = pages(), began = now();
         open();
         double longest = now() - began + run.frame();
         for (int i = 0; i < 5; ++i) longest = std::max(longest, run.frame());
-        const double touched = freshMegabytes() - before;
+        const double fresh = megabytes() - memoryBefore, handedOut = pages() - pagesBefore;
         const bool overHub = MainScene::running();
         run.until([&] { return run.isReady(); });
         const auto [whole, bare] = run.usualFrames();
-        report(out, {overHub ? longest : 0, whole, bare, touched});
+        report(out, {overHub ? longest : 0, whole, bare, fresh, handedOut});
     });
 }
 
@@ -184,8 +184,8 @@ void windows(bool each, const std::string& only) {
         char opening[16] = "-";
         if (figures.first > 0) std::snprintf(opening, sizeof opening, "%.2f", figures.first);
         if (each) {
-            std::printf("  %-40s %7s %7.2f %7.2f %6.1f MB\n", name.c_str(), opening, figures.second, figures.third,
-                        figures.fourth);
+            std::printf("  %-40s %7s %7.2f %7.2f %6.1f MB %6.0f pages\n", name.c_str(), opening, figures.second,
+                        figures.third, figures.fourth, figures.fifth);
         }
         slowest = std::max(slowest, {figures.first, name});
         if (figures.second / figures.third > costliest.first.second / costliest.first.third)
