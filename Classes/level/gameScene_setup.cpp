@@ -17,14 +17,16 @@
 #include "kitchen/GameMgr.h"
 #include "kitchen/classic/MachineState.h"
 #include "level/gameScene.h"
-#include "levelselect/Levels.h"
 
 namespace {
 
 std::string ofShop(const char* stem) { return stem + std::to_string(g_game_stage); }
 std::string shopFile(const char* stem) { return ofShop(stem) + ".json"; }
 
-PlayerStageLvlInfo playerRecord() { return levels::getPlayerStageLvlInfoByID(g_game_stage, g_game_lvl); }
+PlayerStageLvlInfo playerRecord() {
+    const PlayerStageLvlInfo* const record = levelRecord(g_game_stage, g_game_lvl);
+    return record ? *record : PlayerStageLvlInfo();
+}
 
 std::vector<std::string> recipesToTeach() {
     if (playerRecord().stars > 0) return {};

@@ -26,14 +26,8 @@ bool isOwnEntry(const std::string& entry) { return entry.substr(0, entry.find(':
 
 }  // namespace
 
-PlayerStageLvlInfo* recordOf(int stage, int level) {
-    const auto found = std::ranges::find_if(
-        g_playerStageLvlInfos, [&](const auto& record) { return record->stage == stage && record->level == level; });
-    return found == g_playerStageLvlInfos.end() ? nullptr : found->get();
-}
-
 PlayerStageLvlInfo getPlayerStageLvlInfoByID(int stage, int level) {
-    const PlayerStageLvlInfo* const record = recordOf(stage, level);
+    const PlayerStageLvlInfo* const record = levelRecord(stage, level);
     return record ? *record : PlayerStageLvlInfo{.stage = stage, .level = level};
 }
 

@@ -15,8 +15,7 @@ inline constexpr int HardStars = 4;
 
 using StarGates = RefList<lvlStarReqClass>;
 
-PlayerStageLvlInfo* recordOf(int stage, int level);  // null while the server has said nothing of it
-// The same to read: then it is locked and has no stars.
+// A level that the server has said nothing of is locked and has no stars.
 PlayerStageLvlInfo getPlayerStageLvlInfoByID(int stage, int level);
 bool hasStar(const PlayerStageLvlInfo& record, int star);             // counted from 0
 std::shared_ptr<stageLvlInfoClass> definition(int stage, int level);  // null for none

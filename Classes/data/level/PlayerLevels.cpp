@@ -4,6 +4,12 @@
 #include "frame/basics/Texts.h"
 #include "frame/globals/LevelChoice.h"
 
+PlayerStageLvlInfo* levelRecord(int stage, int level) {
+    const auto found = std::ranges::find_if(
+        g_playerStageLvlInfos, [&](const auto& record) { return record->stage == stage && record->level == level; });
+    return found == g_playerStageLvlInfos.end() ? nullptr : found->get();
+}
+
 void readPlayerStageLvlInfoToMemo(const std::string& text, int stage) {
     for (const std::string& entry : SplitString(text, ",")) {
         const std::vector<std::string> fields = SplitString(entry, "-");
@@ -14,11 +20,8 @@ void readPlayerStageLvlInfoToMemo(const std::string& text, int stage) {
         if (fields.size() > 3) now.starFlags = fields[3];
         if (fields.size() > 4) now.bestResult = table::toInt(fields[4]);
 
-        const auto known =
-            std::find_if(g_playerStageLvlInfos.begin(), g_playerStageLvlInfos.end(),
-                         [&](const auto& info) { return info->stage == now.stage && info->level == now.level; });
-        if (known != g_playerStageLvlInfos.end()) {
-            **known = now;
+        if (PlayerStageLvlInfo* const known = levelRecord(now.stage, now.level)) {
+            *known = now;
         } else {
             g_playerStageLvlInfos.push_back(std::make_shared<PlayerStageLvlInfo>(now));
         }

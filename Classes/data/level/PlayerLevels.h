@@ -12,5 +12,7 @@ struct PlayerStageLvlInfo {
     int bestResult = 0;
 };
 
+PlayerStageLvlInfo* levelRecord(int stage, int level);  // null while the server has said nothing of it
+
 // Takes one shop's levels from the server into `g_playerStageLvlInfos`: "7-3-1-1110-250,8-0-1".
 void readPlayerStageLvlInfoToMemo(const std::string& text, int stage);

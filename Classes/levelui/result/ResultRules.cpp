@@ -1,6 +1,7 @@
 #include "levelui/result/ResultRules.h"
 
 #include "data/goods/ClothesPetDataMgr.h"
+#include "data/level/PlayerLevels.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Chance.h"
 #include "frame/basics/Strings.h"
@@ -12,7 +13,6 @@
 #include "frame/globals/Story.h"
 #include "frame/player/Picks.h"
 #include "level/rules/Goals.h"
-#include "levelselect/Levels.h"
 #include "story/StoryTriggers.h"
 
 namespace {
@@ -21,7 +21,7 @@ constexpr const char* ChooserScreen = "choosePartLayout";
 
 int numberIn(const std::string& text) { return utils::toInt(text).value_or(0); }
 
-PlayerStageLvlInfo* recordOf(int level) { return levels::recordOf(g_game_stage, level); }
+PlayerStageLvlInfo* recordOf(int level) { return levelRecord(g_game_stage, level); }
 
 bool triggers(const std::string& condition, const std::vector<std::string>& detail, int stars) {
     const auto namesThisLevel = [&](size_t at) {
