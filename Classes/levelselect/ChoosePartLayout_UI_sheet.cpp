@@ -1,4 +1,5 @@
 // The chosen level's sheet: its limit, goal and star targets, the props, and Start.
+#include "data/level/LevelKinds.h"
 #include "frame/basics/Placing.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
@@ -6,7 +7,6 @@
 #include "frame/player/Activities.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/services/Pictures.h"
-#include "level/rules/Goals.h"
 #include "levelselect/ChoosePartLayout_UI.h"
 #include "levelselect/Look.h"
 #include "net/OpenRequests.h"

@@ -1,5 +1,6 @@
 #include "levelselect/Levels.h"
 
+#include "data/level/LevelKinds.h"
 #include "data/level/LevelWindows.h"
 #include "data/town/TownTables.h"
 #include "engine/system/Settings.h"
@@ -7,7 +8,6 @@
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/Player.h"
 #include "frame/player/Activities.h"
-#include "level/rules/Goals.h"
 #include "net/Message.h"
 
 namespace levels {

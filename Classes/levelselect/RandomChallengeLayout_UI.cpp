@@ -1,5 +1,6 @@
 #include "levelselect/RandomChallengeLayout_UI.h"
 
+#include "data/level/LevelKinds.h"
 #include "engine/base/Clock.h"
 #include "engine/stage/Director.h"
 #include "engine/system/Settings.h"
@@ -14,7 +15,6 @@
 #include "frame/services/AudioMgr.h"
 #include "frame/windows/HubInterface.h"
 #include "frame/windows/Popups.h"
-#include "level/rules/Goals.h"
 #include "levelselect/Levels.h"
 #include "levelselect/Look.h"
 #include "levelselect/Upgrades.h"

@@ -7,16 +7,8 @@
 #include <vector>
 
 #include "data/level/LevelDefinitions.h"
+#include "data/level/LevelKinds.h"
 
-namespace Limit {
-enum Kind { Time = 0, Customers = 1 };
-}
-namespace Fail {
-enum Kind { None = 0, Discarded = 3, CustomerLeft = 4, Spoiled = 5 };
-}
-namespace Entry {
-enum Kind { Normal = 0, Hard = 1, Challenge = 2 };
-}
 // What `g_game_resulrCreate` asks the level's result timer for.
 namespace Pending {
 enum Kind { Nothing = 0, Offer = 1, LoseWindow = 2 };
@@ -26,14 +18,6 @@ enum Kind { Nothing = 0, Offer = 1, LoseWindow = 2 };
 std::shared_ptr<stageLvlInfoClass> currentLevelDefinition();
 std::string coinPicture(const std::string& inChallenge);  // the shop's own coin; a challenge belongs to no shop
 
-struct Goal {
-    enum Kind { Coins, Cups, Customers, Satisfied, Combo, Angry, OverCooked, Discarded };
-    int kind = Coins;
-    int value = 0;
-
-    bool isToAvoid() const { return kind > Combo; }  // kept while its counter stays below the value
-    bool operator==(const Goal&) const = default;
-};
 inline constexpr size_t HardGoal = 3;  // its place behind the goals of the three stars
 
 // "0-300,1-9,4-3,0-500": four goals, or none at all. One that can't be read is empty.
