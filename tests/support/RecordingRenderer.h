@@ -54,7 +54,7 @@ class RecordingRenderer : public engine::Renderer {
     void beginShape(float) override { ++_clips; }
     void useShape(bool) override {}
     void endShape() override { --_clips; }
-    engine::Pixels drawApart(const engine::Rect&, const std::function<void()>& draw) {
+    engine::Pixels drawApart(const engine::Rect&, const std::function<void()>& draw) override {
         return draw(), engine::Pixels{};
     }
 
