@@ -8,6 +8,7 @@
 #include <chrono>
 #include <functional>
 #include <mutex>
+#include <stdexcept>
 #include <string>
 #include <thread>
 #include <vector>
@@ -70,7 +71,8 @@ class LoopbackServer {
         address.sin_family = AF_INET;
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         socklen_t length = sizeof address;
-        bind(_listener, reinterpret_cast<sockaddr*>(&address), length);
+        if (bind(_listener, reinterpret_cast<sockaddr*>(&address), length) != 0)
+            throw std::runtime_error("there is no free port");
         listen(_listener, 64);
         getsockname(_listener, reinterpret_cast<sockaddr*>(&address), &length);
         port = ntohs(address.sin_port);
