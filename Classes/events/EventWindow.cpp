@@ -2,7 +2,6 @@
 
 #include <numbers>
 
-#include "engine/base/Log.h"
 #include "frame/basics/Language.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Texts.h"
@@ -15,7 +14,6 @@
 #include "frame/windows/Popups.h"
 #include "frame/windows/RulesPage.h"
 #include "frame/windows/shieldLayer.h"
-#include "net/OpenRequests.h"
 
 namespace {
 
@@ -98,10 +96,6 @@ Canvas EventWindow::newContent() {
 
 Vec2 EventWindow::placeOf(const Node& node) const {
     return toLocal(node.parent()->toWorld(node.position())) * (1 / unitHeight());
-}
-
-void EventWindow::dropStrayLevelStart() {
-    if (!isAnswerOwed(nullptr, 301)) takeReplies({{3011, [](const Reply&) { log::debug("bug localRemove"); }}});
 }
 
 void EventWindow::popupDescWindow() {

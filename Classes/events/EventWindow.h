@@ -43,7 +43,6 @@ class EventWindow : public BaseLayout {
     Canvas newContent();  // in place of the old
     void disAppearAction() { closeLayout(); }
     Vec2 placeOf(const Node& node) const;  // in the window, in units
-    static void dropStrayLevelStart();
 
   private:
     const EventFrame& _frame;

@@ -1,12 +1,12 @@
 #include "levelselect/RandomChallengeLayout_UI.h"
 
 #include "data/level/LevelKinds.h"
-#include "engine/base/Clock.h"
 #include "engine/stage/Director.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Language.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
+#include "frame/basics/Time.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LiveEvents.h"
@@ -28,11 +28,7 @@ constexpr double StartGapSeconds = 5;
 constexpr const char* Panel = "randomChallenge";
 constexpr const char* Warning = "extraLackWindow";
 
-std::string todaysWarningKey() {
-    const std::tm today = wallclock::localDate();
-    return g_userID + ":" + utils::intVecJoin({today.tm_year + 1900, today.tm_mon + 1, today.tm_mday}, ".") +
-           "extraWindow";
-}
+std::string todaysWarningKey() { return g_userID + ":" + utils::getShortDate() + "extraWindow"; }
 
 std::string difficultyText(int difficulty) {
     return getLanTextByCode(difficulty == 2   ? "gui_RandomChallenge_Difficult_Normal"

@@ -80,8 +80,7 @@ void LanguageLayout::createContent() {
     title(c, "gui_LanguageSetting", {0.585f, 0.768f});
 
     const std::string inUse = nameOfLanguage(_selected);
-    std::string question = getStartLanTextByCode("gui_LanguageLayout_Tips");
-    utils::strReplace(question, "{{lanName}}", inUse);
+    const std::string question = filledText(getStartLanTextByCode("gui_LanguageLayout_Tips"), {{"{{lanName}}", inUse}});
     Label& subTitle = c.text("subTitle", question,
                              {.at = {0.889f, 0.645f},
                               .height = 0.046f,

@@ -61,7 +61,6 @@ std::string failedFilesText(const std::map<std::string, int>& failures) {
         if (count >= FailuresWorthNaming && ++failing <= NamedFiles) text += name + "; ";
     }
     if (failing <= NamedFiles) return text;
-    std::string more = getStartLanTextByCode("gui_ResDownloadFailedTips2");
-    utils::strReplace(more, "{{fileNum}}", std::to_string(failing));
-    return text + more;
+    return text +
+           filledText(getStartLanTextByCode("gui_ResDownloadFailedTips2"), {{"{{fileNum}}", std::to_string(failing)}});
 }

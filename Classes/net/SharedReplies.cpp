@@ -17,6 +17,11 @@ constexpr size_t ItemsFields = 5;
 
 }  // namespace
 
+void dropStrayLevelStart() {
+    constexpr int StartLevel = 301;
+    if (!isAnswerOwed(nullptr, StartLevel)) takeReplies({{3011, [](const Reply&) { log::debug("bug localRemove"); }}});
+}
+
 void showAdReward(const Reply& reply) {
     if (!reply.ok() || reply.size() < AdRewardFields) return;
     log::debug("看完广告了");

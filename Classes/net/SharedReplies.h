@@ -5,5 +5,6 @@
 
 #include "net/Inbox.h"
 
+void dropStrayLevelStart();             // 3011, when nobody has asked for a level
 void showAdReward(const Reply& reply);  // what a watched ad has brought, in the reward window
 void receiveItems(const Reply& reply);  // the player's props and tickets; the loading screen hears of it

@@ -16,7 +16,6 @@ enum : int {
     UseAvatarFrame = 115,
     PlayerData = 200,
     ReportStamina = 300,
-    StartLevel = 301,
     Stock = 411,
     AdReward = 501,
     BuyCoins = 964,

@@ -1,7 +1,6 @@
 // Buying: the checks, the requests, and what follows when the server agrees.
 #include "data/goods/Cosmetics.h"
 #include "data/goods/Products.h"
-#include "engine/base/Log.h"
 #include "engine/stage/Director.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
@@ -118,8 +117,7 @@ void ShopLayout::consumeServerMsg() {
                           {9901, receiveItems},
                           {9991, drop},
                       });
-    if (!isAnswerOwed(nullptr, Ask::StartLevel))
-        takeReplies({{3011, [](const Reply&) { log::debug("bug localRemove"); }}});
+    dropStrayLevelStart();
 
     // While the profile card is open, these are its own.
     if (!runningScene()->child(ProfileLayout::NodeName)) {

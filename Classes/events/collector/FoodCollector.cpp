@@ -11,6 +11,7 @@
 #include "frame/services/AudioMgr.h"
 #include "net/EventTracking.h"
 #include "net/OpenRequests.h"
+#include "net/SharedReplies.h"
 
 namespace {
 

@@ -13,6 +13,7 @@
 #include "frame/rewards/ActivityGetRewardLayout.h"
 #include "frame/services/AudioMgr.h"
 #include "net/OpenRequests.h"
+#include "net/SharedReplies.h"
 
 struct CollectionFestival::Kind {
     EventFrame frame;

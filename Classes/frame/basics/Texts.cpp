@@ -34,6 +34,11 @@ void SplitString(std::string_view text, std::vector<std::string>& pieces, std::s
     for (std::string& piece : SplitString(text, separator)) pieces.push_back(std::move(piece));
 }
 
+std::string filledText(std::string text, std::initializer_list<std::pair<const char*, std::string>> markers) {
+    for (const auto& [marker, value] : markers) utils::strReplace(text, marker, value);
+    return text;
+}
+
 std::string& replace_str(std::string& text, std::string_view from, std::string_view to) {
     utils::strReplace(text, from, to);
     return text;

@@ -1,14 +1,19 @@
 // The game's texts by their keys, and the functions that take delimited texts and story texts apart.
 #pragma once
 
+#include <initializer_list>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 // The text in the player's language; "未知" when there is none.
 std::string getLanTextByCode(std::string_view key);
 std::string getStartLanTextByCode(std::string_view key);  // while the game starts up
 std::string getLanTextStoryByCode(std::string_view key);
+
+// The text with each of these markers, such as "{{num}}", replaced in turn.
+std::string filledText(std::string text, std::initializer_list<std::pair<const char*, std::string>> markers);
 
 // Cuts at each separator; empty pieces stay, but for one at the very end.
 std::vector<std::string> SplitString(std::string_view text, std::string_view separator);

@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+inline constexpr int LongestName = 8;  // characters
+
 // No word of the language's list of forbidden ones stands in it, byte for byte.
 bool judgeInputName(std::string_view name);
 

@@ -103,7 +103,8 @@ void GachaLayout::updateResLayout() {
 void GachaLayout::updateRemains() {
     const int left = isExclusive() ? _gachaModel->remainTimes2 : _gachaModel->remainTimes;
     if (Label* const label = find<Label>(poolName() + "/restTimesLabel"))
-        label->setText(gacha::filledText("gui_gachaLayout_remainingTimes", {{"{{num}}", std::to_string(left)}}));
+        label->setText(
+            filledText(getLanTextByCode("gui_gachaLayout_remainingTimes"), {{"{{num}}", std::to_string(left)}}));
 }
 
 void GachaLayout::onClickPlayBtn(int times) {

@@ -44,8 +44,8 @@ void GachaLayout::createBuyGachaCoinsLayout() {
     c.picture("coin", "Gacha_coin2.png", {.at = {0.66f, 0.533f}, .height = 0.177f});
     c.text("name", goods->name, {.at = {0.664f, 0.363f}, .height = 0.033f, .outline = {2, Amber}});
     c.text("confirmBuyLabel",
-           gacha::filledText("gui_gachaLayout_confirmBuyTips",
-                             {{"{{name}}", getLanTextByCode("gui_gachaLayout_exclusiveGacha")}}),
+           filledText(getLanTextByCode("gui_gachaLayout_confirmBuyTips"),
+                      {{"{{name}}", getLanTextByCode("gui_gachaLayout_exclusiveGacha")}}),
            {.at = {0.822f, 0.648f}, .height = 0.037f, .anchor = Left, .color = Amber});
     c.text("contentLabel", goods->desc,
            {.at = {0.82f, 0.608f},
@@ -108,18 +108,18 @@ void GachaLayout::createLackGachaCoinLayout(Shortage kind, int count, std::funct
                    std::move(onYes));
     };
     if (kind == Shortage::CoveredByExclusive) {
-        offer(gacha::filledText("gui_gachaLayout_alternativeTips",
-                                {{"{{num}}", missing}, {"{{type1}}", common}, {"{{type2}}", exclusive}}),
+        offer(filledText(getLanTextByCode("gui_gachaLayout_alternativeTips"),
+                         {{"{{num}}", missing}, {"{{type1}}", common}, {"{{type2}}", exclusive}}),
               [&popup, callback] { callback(), popup.removeFromParent(); });
         addNoReminderBox(Canvas(popup));
     } else if (kind == Shortage::ExclusiveCoins && goods) {
         const std::string price = std::to_string(std::int64_t{count} * GoodsModel::getRealPrice(*goods));
-        offer(gacha::filledText("gui_gachaLayout_diamondSupplementTips",
-                                {{"{{num}}", missing}, {"{{type}}", exclusive}, {"{{price}}", price}}),
+        offer(filledText(getLanTextByCode("gui_gachaLayout_diamondSupplementTips"),
+                         {{"{{num}}", missing}, {"{{type}}", exclusive}, {"{{price}}", price}}),
               [this, count] { buyCoins(count); });
     } else {
-        offer(gacha::filledText("gui_gachaLayout_gacha_Insufficient_go_confirm",
-                                {{"{{type}}", kind == Shortage::CommonCoins ? common : exclusive}}),
+        offer(filledText(getLanTextByCode("gui_gachaLayout_gacha_Insufficient_go_confirm"),
+                         {{"{{type}}", kind == Shortage::CommonCoins ? common : exclusive}}),
               [this] { ShopLayout::openBuyTicketLayout(), close(); });
     }
     createDiamondResLayout(Canvas(popup));

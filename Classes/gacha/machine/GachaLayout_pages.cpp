@@ -41,8 +41,8 @@ void GachaLayout::createPrizePreviewLayout() {
     c.picture("bg", "Gacha_prizePreview_bg.png", {.at = {0.889f, 0.5f}, .height = 0.816f});
     gacha::addCloseButton(popup, {1.274f, 0.892f});
     c.text("title",
-           gacha::filledText("gui_gachaLayout_rewardList",
-                             {{"{{type}}", getLanTextByCode(isExclusive() ? "exclusiveGacha" : "permanentGacha")}}),
+           filledText(getLanTextByCode("gui_gachaLayout_rewardList"),
+                      {{"{{type}}", getLanTextByCode(isExclusive() ? "exclusiveGacha" : "permanentGacha")}}),
            {.at = {0.619f, 0.817f}, .height = 0.038f, .anchor = Left, .outline = {2, Amber}});
     c.text("tips", "*奖励池中已拥有的外观不会重复获得",
            {.at = {0.575f, 0.734f}, .height = 0.026f, .anchor = Left, .color = Amber});

@@ -80,8 +80,8 @@ bool GachaLayout::popupGetRewardWindow(const std::string& payload) {
             utils::enableTouch(this);
             if (stamps < 1) return;
             window.setExitCallback(whileOnStage(*this, [stamps] {
-                GlobalTipsLayer(
-                    gacha::filledText("gui_gachaLayout_Congratulations", {{"{{num}}", std::to_string(stamps)}}));
+                GlobalTipsLayer(filledText(getLanTextByCode("gui_gachaLayout_Congratulations"),
+                                           {{"{{num}}", std::to_string(stamps)}}));
             }));
         },
         1, this);

@@ -1,6 +1,5 @@
 #include "gacha/machine/GachaPopups.h"
 
-#include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 
 namespace gacha {
@@ -34,12 +33,6 @@ void ask(Layout& popup, const Question& question, Widget::Click onYes) {
     c.text("yesLabel", question.yes, {.at = {1.059f, 0.339f}, .height = 0.065f, .outline = {2, Rose}});
     c.button("noBtn", "Gacha_lackDiamond_noBtn.png", {.at = {0.717f, 0.333f}, .height = 0.08f}, close);
     c.text("noLabel", question.no, {.at = {0.715f, 0.34f}, .height = 0.065f, .outline = {2, {172, 114, 0}}});
-}
-
-std::string filledText(const char* key, std::initializer_list<std::pair<const char*, std::string>> markers) {
-    std::string text = getLanTextByCode(key);
-    for (const auto& [marker, value] : markers) utils::strReplace(text, marker, value);
-    return text;
 }
 
 }  // namespace gacha

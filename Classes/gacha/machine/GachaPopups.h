@@ -20,7 +20,4 @@ struct Question {
 // "No" and the close button take the popup away; "yes" does only what it is given.
 void ask(Layout& popup, const Question& question, Widget::Click onYes);
 
-// The text of that key, with each of these markers replaced in turn.
-std::string filledText(const char* key, std::initializer_list<std::pair<const char*, std::string>> markers);
-
 }  // namespace gacha

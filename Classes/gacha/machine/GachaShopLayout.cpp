@@ -177,19 +177,18 @@ void GachaShopLayout::onConfirmExchangeGoods(const GachaGoodsInfo& goods) {
 
 void GachaShopLayout::createConfirmBuyLayout(const GachaGoodsInfo& goods) {
     Layout& popup = gacha::cover(*this, "confimrBuyLayout", 999);
-    gacha::ask(
-        popup,
-        {.title = getLanTextByCode("gui_gachaShopLayout_confirmBuyTips"),
-         .text = gacha::filledText("gui_gachaShopLayout_confirmConsumptionTips",
+    gacha::ask(popup,
+               {.title = getLanTextByCode("gui_gachaShopLayout_confirmBuyTips"),
+                .text = filledText(getLanTextByCode("gui_gachaShopLayout_confirmConsumptionTips"),
                                    {{"{{num}}", std::to_string(goods.exchangeCount)}, {"{{name}}", nameOf(goods)}}),
-         .yes = getLanTextByCode("gui_Mail_Btn_Sure"),
-         .no = getLanTextByCode("gui_Edit_Btn_Cancel"),
-         .closeButton = "GachaShop_closeBtn.png",
-         .closeHeight = 0.117f},
-        [this, &popup, goods] {
-            if (shop::isFreeToBuy(Exchange)) requestFor(this, Exchange, goods.ID, 3, 1);
-            popup.removeFromParent();
-        });
+                .yes = getLanTextByCode("gui_Mail_Btn_Sure"),
+                .no = getLanTextByCode("gui_Edit_Btn_Cancel"),
+                .closeButton = "GachaShop_closeBtn.png",
+                .closeHeight = 0.117f},
+               [this, &popup, goods] {
+                   if (shop::isFreeToBuy(Exchange)) requestFor(this, Exchange, goods.ID, 3, 1);
+                   popup.removeFromParent();
+               });
 }
 
 void GachaShopLayout::onExchanged(const Reply& reply) {

@@ -19,6 +19,7 @@
 #include "gacha/ExclusiveCoins.h"
 #include "net/EventTracking.h"
 #include "net/OpenRequests.h"
+#include "net/SharedReplies.h"
 #include "shop/Requests.h"
 
 namespace {
@@ -86,8 +87,7 @@ void LuckyWheel::update(float) {
                           exclusiveCoinsReply(*this),
                           _lottoRecords.reply(false, [this] { popupRecordWindow(); }),
                       });
-    if (!isAnswerOwed(nullptr, shop::Ask::StartLevel))
-        takeReplies({{3011, [](const Reply&) { log::debug("bug localRemove"); }}});
+    dropStrayLevelStart();
 
     if (_videoDraws == 0 || isDrawing() || !canSendRequest()) return;
     --_videoDraws;

@@ -27,8 +27,8 @@ bool isWon(size_t bigPrize) {
 std::string minutes(int count) { return std::to_string(count) + getLanTextByCode("gui_Main_Interface_Label_Minute"); }
 
 std::string restText() {
-    std::string text = getLanTextByCode("gui_luckyWheel_remainingTimes");
-    return replace_str(text, "{{num}}", std::to_string(g_luckyWheel_restTimeGetSrPrize));
+    return filledText(getLanTextByCode("gui_luckyWheel_remainingTimes"),
+                      {{"{{num}}", std::to_string(g_luckyWheel_restTimeGetSrPrize)}});
 }
 
 // Both stand in upright strips at the title's edge.

@@ -71,9 +71,8 @@ void BroadcastLayout::createLabelLayout(const Canvas& c, const BroadcaseInfo& in
     std::string prize = GoodsModel::getRewardName(info.reward);
     const bool spaced = !prize.empty() && std::isalpha(static_cast<unsigned char>(prize.back()));
     if (info.reward.num >= 2) prize += (spaced ? " x" : "x") + std::to_string(info.reward.num);
-    std::string line = getLanTextByCode("gui_broadCast_winningTips_" + info.poolID);
-    utils::strReplace(line, "{{reward}}", prize);
-    utils::strReplace(line, "{{name}}", info.name);
+    const std::string line = filledText(getLanTextByCode("gui_broadCast_winningTips_" + info.poolID),
+                                        {{"{{reward}}", prize}, {"{{name}}", info.name}});
 
     Label& label = c.in(strip).text(
         "label", line, {.at = {StripWidth, 0.026f}, .height = 0.032f, .anchor = {0, 0.5f}, .font = Fonts::Title});

@@ -108,9 +108,7 @@ bool haveGuideInMainScene(int stars) {
 }
 
 std::string BuffDetail::text() const {
-    std::string line = getLanTextByCode("gui_buffName_" + kind);
-    utils::strReplace(line, "{{num}}", std::to_string(value));
-    return line;
+    return filledText(getLanTextByCode("gui_buffName_" + kind), {{"{{num}}", std::to_string(value)}});
 }
 
 std::vector<BuffDetail> getPetBuff() {

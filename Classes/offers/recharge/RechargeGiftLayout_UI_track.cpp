@@ -16,8 +16,7 @@ std::string frame(const std::string& name) { return "RechargeGiftLayout2_" + nam
 std::string entryName(int tier) { return "rewardItemLayout" + std::to_string(tier); }
 
 std::string withNumber(const char* key, const std::string& number) {
-    std::string text = getLanTextByCode(key);
-    return replace_str(text, "{{num}}", number);
+    return filledText(getLanTextByCode(key), {{"{{num}}", number}});
 }
 
 void createExtraBtnLayout(const Canvas& view) {

@@ -1,7 +1,6 @@
 // The Pet tab: the player's pets, and which of them come along.
 #include "engine/base/Log.h"
 #include "frame/basics/NodeTree.h"
-#include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/Player.h"
 #include "frame/player/Ownership.h"
@@ -114,9 +113,8 @@ void ProfileLayout::createPetDetailLayout(const std::string& id) {
 void ProfileLayout::carryOrRest(const std::string& id, bool inUse) {
     const std::string kind = petKind(id);
     if (const int limit = getMaxCarryPetNum(kind); !inUse && getCurCarryingPetNum(kind) >= limit) {
-        std::string tip = getLanTextByCode("gui_petCarryNumToMaxTips");
-        utils::strReplace(tip, "{{num}}", std::to_string(limit));
-        return GlobalTipsLayer(tip);
+        return GlobalTipsLayer(
+            filledText(getLanTextByCode("gui_petCarryNumToMaxTips"), {{"{{num}}", std::to_string(limit)}}));
     }
     popupConformUsePetLayout(id, inUse, [this, id, inUse] {
         askedPet = id;
@@ -135,8 +133,8 @@ void ProfileLayout::popupConformUsePetLayout(const std::string& id, bool inUse, 
     c.text("title", getLanTextByCode("gui_petDetail"),
            {.at = {0.573f, 0.747f}, .height = 0.084f, .anchor = Left, .outline = {2, {164, 80, 25}}});
 
-    std::string question = getLanTextByCode(inUse ? "gui_confirmLetPetRest" : "gui_confirmCarryPet");
-    utils::strReplace(question, "{{petName}}", nameOf(id));
+    const std::string question = filledText(getLanTextByCode(inUse ? "gui_confirmLetPetRest" : "gui_confirmCarryPet"),
+                                            {{"{{petName}}", nameOf(id)}});
     Label& tips = c.text("tips", question, {.at = {0.574f, 0.658f}, .height = 0.046f, .anchor = Left, .color = Dark});
     utils::searchAndChangeColor(&tips, nameOf(id), {236, 157, 120});
 

@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr int LongestName = 8;  // characters
 constexpr int Rename = 202;
 
 }  // namespace

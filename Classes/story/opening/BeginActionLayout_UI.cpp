@@ -16,7 +16,6 @@
 namespace {
 
 constexpr int OpeningStory = 10000;
-constexpr int LongestName = 8;
 constexpr float SlideSeconds = 2;
 constexpr Color Ink{103, 69, 54};
 
