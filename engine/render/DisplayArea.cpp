@@ -3,16 +3,11 @@
 namespace engine::displayArea {
 namespace {
 
-struct Insets {
-    float left = 0, bottom = 0, right = 0, top = 0;
-};
-
 struct Screen {
     Size frame{960, 540};
     Size design{480, 270};
     Fit fit = Fit::ShowAll;
     float contentScale = 1;
-    Insets insets;
 
     float pixelsPerPoint() const {
         const float tall = frame.height / design.height;
@@ -31,13 +26,8 @@ void setDesign(Size design, Fit fit) { screen.design = design, screen.fit = fit;
 Size visibleSize() { return screen.visible(); }
 void setContentScale(float pixelsPerPoint) { screen.contentScale = pixelsPerPoint; }
 float contentScale() { return screen.contentScale; }
-void setSafeInsets(float left, float bottom, float right, float top) { screen.insets = {left, bottom, right, top}; }
 
-Rect safeArea() {
-    const Size visible = visibleSize();
-    const Insets& in = screen.insets;
-    return {in.left, in.bottom, visible.width - in.left - in.right, visible.height - in.bottom - in.top};
-}
+Rect safeArea() { return {0, 0, visibleSize().width, visibleSize().height}; }
 
 Rect viewport() {
     const Size pixels = visibleSize() * screen.pixelsPerPoint();

@@ -15,9 +15,8 @@ namespace displayArea {
 void setFrameSize(Size pixels);  // by the host
 Size frameSize();
 void setDesign(Size design, Fit fit);
-Size visibleSize();  // in points; the stage's origin is its lower left corner
-Rect safeArea();     // without notches
-void setSafeInsets(float left, float bottom, float right, float top);
+Size visibleSize();                          // in points; the stage's origin is its lower left corner
+Rect safeArea();                             // without a phone's notches: all of it on a desktop
 void setContentScale(float pixelsPerPoint);  // of pictures: a sprite's size is its pixels divided by this
 float contentScale();
 Rect viewport();           // where the visible area lies in the frame, in pixels from below

@@ -26,9 +26,9 @@ class Application {
     };
     virtual ~Application() = default;
     virtual Surface surface() { return {}; }
-    // An option of the game's own, such as "gate-port" "660", before the launch; false when it has none of that name.
+    // An option of the game's own, such as "gate-port" "660", before the launch; false when it has none of that name,
+    // or the value won't do.
     virtual bool option(const std::string& /*name*/, const std::string& /*value*/) { return false; }
-    virtual std::string usage() const { return {}; }  // a line for each of those
     virtual bool launch() = 0;
     virtual bool isReady() const { return true; }  // for a script to begin
     virtual void enterBackground() {}
