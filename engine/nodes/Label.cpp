@@ -317,9 +317,9 @@ Rect Label::inkBox() const {
     return {-x, -y, box.width + 2 * x, box.height + 2 * y};
 }
 
-void Label::draw(Renderer& renderer, const Look& look) {
+void Label::draw(Renderer& renderer, const DrawState& state) {
     const Size size = contentSize();
-    const Affine& world = look.world;
+    const Affine& world = state.world;
     Affine shadow = world;
     if (_shadowColor.a > 0 && world.determinant() != 0) {
         // The parent's units: this label's own transform taken off again.
@@ -327,12 +327,12 @@ void Label::draw(Renderer& renderer, const Look& look) {
         shadow.tx += above.a * _shadowOffset.x + above.c * _shadowOffset.y;
         shadow.ty += above.b * _shadowOffset.x + above.d * _shadowOffset.y;
     }
-    if (const Rect ink = inkBox(); !look.shows(ink) && !Look{shadow, {}, look.seen}.shows(ink)) return;
+    if (const Rect ink = inkBox(); !state.shows(ink) && !DrawState{shadow, {}, state.seen}.shows(ink)) return;
 
     const float perPoint = pixelsPerPoint();
     const float fontSize = _font.size * _shrink;
     const float pixels = fontSize * perPoint * std::max(std::hypot(world.a, world.b), std::hypot(world.c, world.d));
-    if (_letters.empty() || look.tint.a == 0 || world.determinant() == 0) return;
+    if (_letters.empty() || state.tint.a == 0 || world.determinant() == 0) return;
     if (pixels < 1 || !std::isfinite(pixels)) return;  // endless: scaled to the height of something flat
 
     const bool still = _drawnAt == world || _raster == 0;
@@ -356,9 +356,9 @@ void Label::draw(Renderer& renderer, const Look& look) {
     const bool clips = _overflow == Overflow::Clip &&
                        (textSize().width > size.width + Tolerance || textSize().height > size.height + Tolerance);
     if (clips) renderer.beginBox(world, {0, 0, size.width, size.height});
-    layer(edge, _shadowColor * look.tint, shadow);
-    if (_font.outline > 0) layer(edge, _font.outlineColor * look.tint, world);
-    layer(0, _textColor * look.tint, world);
+    layer(edge, _shadowColor * state.tint, shadow);
+    if (_font.outline > 0) layer(edge, _font.outlineColor * state.tint, world);
+    layer(0, _textColor * state.tint, world);
     if (clips) renderer.endBox();
 }
 

@@ -73,7 +73,7 @@ class Label : public Node {
 
   protected:
     void measure() override;
-    void draw(Renderer& renderer, const Look& look) override;
+    void draw(Renderer& renderer, const DrawState& state) override;
 
   private:
     struct Letter {

@@ -266,8 +266,8 @@ void Particles::move(Particle& it, float seconds) const {
     for (size_t i = 0; i < 4; ++i) it.color[i] += it.colorChange[i] * seconds;
 }
 
-void Particles::draw(Renderer& renderer, const Look& look) {
-    if (!_frame || _flying.empty() || look.tint.a == 0) return;
+void Particles::draw(Renderer& renderer, const DrawState& state) {
+    if (!_frame || _flying.empty() || state.tint.a == 0) return;
     Paint paint;
     paint.texture = _frame->texture.get();
     paint.blend = settings.blend;
@@ -276,11 +276,11 @@ void Particles::draw(Renderer& renderer, const Look& look) {
     const float tall = _frame->original.height / _frame->original.width;
     // Their births lie in the world or in the parent, whose transform is this node's without its own.
     const Affine& local = localTransform();
-    const Affine parent = local.determinant() != 0 ? look.world * local.inverse() : look.world;
+    const Affine parent = local.determinant() != 0 ? state.world * local.inverse() : state.world;
 
     Vertex* vertex = renderer.quads(paint, _flying.size());
     for (const Particle& it : _flying) {
-        Affine place = look.world;
+        Affine place = state.world;
         if (settings.positions == Positions::Free) place.tx = it.birth.x, place.ty = it.birth.y;
         if (settings.positions == Positions::Relative) {
             const Vec2 birth = parent.apply(it.birth);
@@ -292,8 +292,8 @@ void Particles::draw(Renderer& renderer, const Look& look) {
         const auto shade = [&](size_t i, uint8_t of) {
             return uint8_t(std::clamp(it.color[i], 0.f, 1.f) * float(of) + 0.5f);
         };
-        const Color color =
-            premultiplied({shade(0, look.tint.r), shade(1, look.tint.g), shade(2, look.tint.b), shade(3, look.tint.a)});
+        const Color color = premultiplied(
+            {shade(0, state.tint.r), shade(1, state.tint.g), shade(2, state.tint.b), shade(3, state.tint.a)});
         *vertex++ = {place.apply(corner), uv[0], color};
         *vertex++ = {place.apply(corner + along), uv[1], color};
         *vertex++ = {place.apply(corner + along + high), uv[2], color};

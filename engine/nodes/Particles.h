@@ -52,7 +52,7 @@ class Particles : public Node {
 
   protected:
     void onCleanup() override { scheduleUpdate(); }  // it plays on when it is added again
-    void draw(Renderer& renderer, const Look& look) override;
+    void draw(Renderer& renderer, const DrawState& state) override;
 
   private:
     struct Particle;

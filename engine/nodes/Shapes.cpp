@@ -15,9 +15,9 @@ bool ColorLayer::init(Color color, Size size) {
     return true;
 }
 
-void ColorLayer::draw(Renderer& renderer, const Look& look) {
-    if (look.tint.a != 0 && look.shows(ownBox()))
-        fillBox(renderer, look.world, {0, 0, width(), height()}, premultiplied(look.tint));
+void ColorLayer::draw(Renderer& renderer, const DrawState& state) {
+    if (state.tint.a != 0 && state.shows(ownBox()))
+        fillBox(renderer, state.world, {0, 0, width(), height()}, premultiplied(state.tint));
 }
 
 // --- DrawNode -----------------------------------------------------------------------------------------------------
@@ -54,11 +54,11 @@ void DrawNode::circle(Vec2 center, float radius, int parts, Color fill) {
 
 void DrawNode::dot(Vec2 at, float radius, Color color) { circle(at, radius, 16, color); }
 
-void DrawNode::draw(Renderer& renderer, const Look& look) {
-    if (_order.empty() || look.tint.a == 0) return;
-    const Color tint = premultiplied(look.tint);
+void DrawNode::draw(Renderer& renderer, const DrawState& state) {
+    if (_order.empty() || state.tint.a == 0) return;
+    const Color tint = premultiplied(state.tint);
     std::vector<Vertex> shown = _corners;
-    for (Vertex& corner : shown) corner = {look.world.apply(corner.position), {}, corner.color * tint};
+    for (Vertex& corner : shown) corner = {state.world.apply(corner.position), {}, corner.color * tint};
     renderer.triangles({.program = Program::Plain}, shown, _order);
 }
 
@@ -99,7 +99,7 @@ void ClippingNode::onCleanup() {
     if (_stencil) _stencil->cleanup();
 }
 
-void ClippingNode::visit(Renderer& renderer, const Look& above) {
+void ClippingNode::visit(Renderer& renderer, const DrawState& above) {
     if (!isVisible()) return;
     renderer.beginShape(_threshold);
     if (_stencil) _stencil->visit(renderer, {above.world * localTransform(), White, above.seen});
@@ -138,8 +138,8 @@ std::vector<Vec2> leftOf(const std::vector<Vec2>& corners, Vec2 at, Vec2 way) {
 
 }  // namespace
 
-void ProgressTimer::draw(Renderer& renderer, const Look& look) {
-    if (_percent <= 0 || look.tint.a == 0 || !look.shows(ownBox())) return;
+void ProgressTimer::draw(Renderer& renderer, const DrawState& state) {
+    if (_percent <= 0 || state.tint.a == 0 || !state.shows(ownBox())) return;
     const float part = _percent / 100;
     const Rect box = _frame->part();
     const auto boxCorners = [](const Rect& r) {
@@ -148,15 +148,15 @@ void ProgressTimer::draw(Renderer& renderer, const Look& look) {
     if (_kind == Kind::Bar) {
         const Size shown{1 - _barRate.x * (1 - part), 1 - _barRate.y * (1 - part)};
         const Rect bar{_midpoint.x * (1 - shown.width), _midpoint.y * (1 - shown.height), shown.width, shown.height};
-        return fill(renderer, look, boxCorners(bar.intersection(box)));
+        return fill(renderer, state, boxCorners(bar.intersection(box)));
     }
-    if (part >= 1) return fill(renderer, look, boxCorners(box));
+    if (part >= 1) return fill(renderer, state, boxCorners(box));
     // The pie begins upright. Its first half and what goes beyond it have no dents, so each is one polygon.
     const float turn = _reversed ? -1.f : 1.f, angle = part * 6.2831853f;
     const auto wayAt = [&](float a) { return Vec2{turn * std::sin(a) / width(), std::cos(a) / height()}; };
     const auto slice = [&](float from, float to) {
         const std::vector<Vec2> half = leftOf(boxCorners(box), _midpoint, wayAt(from) * -turn);
-        fill(renderer, look, leftOf(half, _midpoint, wayAt(to) * turn));
+        fill(renderer, state, leftOf(half, _midpoint, wayAt(to) * turn));
     };
     constexpr float Half = 3.1415927f;
     slice(0, std::min(angle, Half));
@@ -164,7 +164,7 @@ void ProgressTimer::draw(Renderer& renderer, const Look& look) {
 }
 
 // Draws that part of the picture. The corners are in parts of it, and go around something without dents.
-void ProgressTimer::fill(Renderer& renderer, const Look& look, const std::vector<Vec2>& corners) const {
+void ProgressTimer::fill(Renderer& renderer, const DrawState& state, const std::vector<Vec2>& corners) const {
     if (corners.size() < 3) return;
     const Rect box = _frame->part();
     const std::array<Vec2, 4> uv = _frame->corners();
@@ -172,9 +172,9 @@ void ProgressTimer::fill(Renderer& renderer, const Look& look, const std::vector
     std::vector<uint16_t> order;
     for (const Vec2 at : corners) {
         vertices.push_back(
-            {look.world.apply(Vec2{at.x * width(), at.y * height()}),
+            {state.world.apply(Vec2{at.x * width(), at.y * height()}),
              uv[0] + (uv[1] - uv[0]) * ((at.x - box.x) / box.width) + (uv[3] - uv[0]) * ((at.y - box.y) / box.height),
-             premultiplied(look.tint)});
+             premultiplied(state.tint)});
     }
     for (size_t i = 2; i < corners.size(); ++i) order.insert(order.end(), {uint16_t(0), uint16_t(i - 1), uint16_t(i)});
     renderer.triangles({.texture = _frame->texture.get()}, vertices, order);
@@ -185,7 +185,7 @@ void ProgressTimer::fill(Renderer& renderer, const Look& look, const std::vector
 bool capture(Node& node, const std::string& path) {
     Renderer* renderer = Renderer::current();
     if (!renderer) return false;
-    const Look above{node.parent() ? node.parent()->worldTransform() : Affine{}};
+    const DrawState above{node.parent() ? node.parent()->worldTransform() : Affine{}};
     Pixels pixels = renderer->drawApart(node.worldBox(), [&] { node.visit(*renderer, above); });
     for (size_t i = 3; i < pixels.rgba.size(); i += 4) pixels.rgba[i] = 255;  // on black, as on the screen
     const std::string png = textures::encodePng(pixels);

@@ -16,7 +16,7 @@ class ColorLayer : public Node {
     bool init(Color color, Size size);
 
   protected:
-    void draw(Renderer& renderer, const Look& look) override;
+    void draw(Renderer& renderer, const DrawState& state) override;
 };
 
 // Plain shapes in the node's space, each over the ones before.
@@ -29,7 +29,7 @@ class DrawNode : public Node {
     void circle(Vec2 center, float radius, int parts, Color fill);
 
   protected:
-    void draw(Renderer& renderer, const Look& look) override;
+    void draw(Renderer& renderer, const DrawState& state) override;
 
   private:
     std::vector<Vertex> _corners;
@@ -50,7 +50,7 @@ class ClippingNode : public Node {
     bool isInverted() const { return _inverted; }
     void setInverted(bool inverted) { _inverted = inverted; }
     void setAlphaThreshold(float threshold) { _threshold = threshold; }  // 1: whole pictures, also where they are clear
-    void visit(Renderer& renderer, const Look& above) override;
+    void visit(Renderer& renderer, const DrawState& above) override;
 
   protected:
     void onEnter() override;
@@ -81,10 +81,10 @@ class ProgressTimer : public Node, public HasPercent {
     void setBarRate(Vec2 rate) { _barRate = rate; }            // {1, 0}: grows along x only
 
   protected:
-    void draw(Renderer& renderer, const Look& look) override;
+    void draw(Renderer& renderer, const DrawState& state) override;
 
   private:
-    void fill(Renderer& renderer, const Look& look, const std::vector<Vec2>& corners) const;
+    void fill(Renderer& renderer, const DrawState& state, const std::vector<Vec2>& corners) const;
 
     FramePtr _frame;
     Kind _kind = Kind::Radial;

@@ -323,15 +323,15 @@ struct Skeleton::Player {
         return paint;
     }
 
-    Vertex* put(Vertex* vertex, const Visible& shown, const Look& look) {
+    Vertex* put(Vertex* vertex, const Visible& shown, const DrawState& state) {
         const auto& [slot, piece] = shown;
-        const Affine place = look.world * world[size_t(data.slots[slot].bone)];
+        const Affine place = state.world * world[size_t(data.slots[slot].bone)];
         const auto& color = slots[slot].color;
         const auto part = [](float value, uint8_t of) {
             return uint8_t(std::clamp(value, 0.f, 1.f) * float(of) + 0.5f);
         };
-        const Color tint = premultiplied({part(color[0], look.tint.r), part(color[1], look.tint.g),
-                                          part(color[2], look.tint.b), part(color[3], look.tint.a)});
+        const Color tint = premultiplied({part(color[0], state.tint.r), part(color[1], state.tint.g),
+                                          part(color[2], state.tint.b), part(color[3], state.tint.a)});
         const auto& at = cornersOf(slot, *piece);
         for (size_t i = 0; i < at.size(); ++i) *vertex++ = {place.apply(at[i]), piece->uvs[i], tint};
         return vertex;
@@ -499,10 +499,10 @@ Rect Skeleton::shownBox() const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-void Skeleton::draw(Renderer& renderer, const Look& look) {
+void Skeleton::draw(Renderer& renderer, const DrawState& state) {
     Player& player = *_player;
     const float reach = _data->reach * std::abs(player.scale);
-    if (!look.shows({-reach, -reach, 2 * reach, 2 * reach})) return;
+    if (!state.shows({-reach, -reach, 2 * reach, 2 * reach})) return;
     player.pose();
     player.visible.clear();
     for (const uint16_t slot : *player.order) {
@@ -512,7 +512,7 @@ void Skeleton::draw(Renderer& renderer, const Look& look) {
         const Paint paint = player.paint(*next);
         if (!next->second->triangles.empty()) {
             player.corners.resize(next->second->corners.size());
-            player.put(player.corners.data(), *next, look);
+            player.put(player.corners.data(), *next, state);
             renderer.triangles(paint, player.corners, next->second->triangles);
             ++next;
             continue;
@@ -522,7 +522,7 @@ void Skeleton::draw(Renderer& renderer, const Look& look) {
             return !other.second->triangles.empty() || !(player.paint(other) == paint);
         });
         Vertex* vertex = renderer.quads(paint, size_t(end - next));
-        for (; next != end; ++next) vertex = player.put(vertex, *next, look);
+        for (; next != end; ++next) vertex = player.put(vertex, *next, state);
     }
 }
 

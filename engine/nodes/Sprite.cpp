@@ -105,26 +105,26 @@ void Sprite::drawPieces(Renderer& renderer, const Paint& paint, const Affine& wo
     for (const Piece& piece : _more) put(piece);
 }
 
-void Sprite::draw(Renderer& renderer, const Look& look) {
-    if (!_frame || look.tint.a == 0) return;
-    if (!look.shows({-_outlineWidth, -_outlineWidth, width() + 2 * _outlineWidth, height() + 2 * _outlineWidth}))
+void Sprite::draw(Renderer& renderer, const DrawState& state) {
+    if (!_frame || state.tint.a == 0) return;
+    if (!state.shows({-_outlineWidth, -_outlineWidth, width() + 2 * _outlineWidth, height() + 2 * _outlineWidth}))
         return;
     if (_cutStale) cut();
     if (_outlineWidth > 0) {
         // The picture's shape in the outline's colour, moved a little to every side.
         Paint shape = _paint;
         shape.program = Program::Letters;
-        const Color color = premultiplied(_outline.withAlpha(uint8_t(_outline.a * look.tint.a / 255)));
+        const Color color = premultiplied(_outline.withAlpha(uint8_t(_outline.a * state.tint.a / 255)));
         constexpr int Sides = 12;
         for (int side = 0; side < Sides; ++side) {
             const float angle = float(side) * 6.2831853f / Sides;
-            Affine moved = look.world;
+            Affine moved = state.world;
             const Vec2 at = moved.apply(Vec2{std::cos(angle), std::sin(angle)} * _outlineWidth);
             moved.tx = at.x, moved.ty = at.y;
             drawPieces(renderer, shape, moved, color);
         }
     }
-    drawPieces(renderer, _paint, look.world, premultiplied(look.tint));
+    drawPieces(renderer, _paint, state.world, premultiplied(state.tint));
 }
 
 }  // namespace engine

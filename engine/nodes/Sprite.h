@@ -33,7 +33,7 @@ class Sprite : public Node {
     void setSlices(Rect middle);
 
   protected:
-    void draw(Renderer& renderer, const Look& look) override;
+    void draw(Renderer& renderer, const DrawState& state) override;
     void onResized() override { _cutStale = true; }
 
   private:

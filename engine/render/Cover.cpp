@@ -55,7 +55,7 @@ struct PixelsOfCells {
         : low(low), high(high), scale((pixelTo - pixelFrom) / (to - from)) {
         start = pixelFrom - from * scale;
     }
-    InkMap::Range operator[](int cell) const {
+    OpacityMap::Range operator[](int cell) const {
         const float a = start + scale * std::max(low, float(cell)), b = start + scale * std::min(high, float(cell + 1));
         return {int(std::min(a, b)) - 1, int(std::max(a, b)) + 1};  // neighbours are mixed in
     }
@@ -77,14 +77,14 @@ class TextureOnGrid {
     // Of those cells in a row: where it is clear, and where it is solid.
     Opacities in(int row, uint64_t cells) const {
         Opacities found;
-        const InkMap& map = _texture.inkMap();
-        const InkMap::Range along = _rows[row];
+        const OpacityMap& map = _texture.opacityMap();
+        const OpacityMap::Range along = _rows[row];
         for (; cells; cells &= cells - 1) {
             const int column = std::countr_zero(cells);
-            const InkMap::Range across = _columns[column];
-            const InkMap::Ink ink = _onItsSide ? map.within(along, across) : map.within(across, along);
-            if (ink == InkMap::Ink::None) found.clear |= uint64_t(1) << column;
-            if (ink == InkMap::Ink::Solid) found.solid |= uint64_t(1) << column;
+            const OpacityMap::Range across = _columns[column];
+            const Opacity opacity = _onItsSide ? map.within(along, across) : map.within(across, along);
+            if (opacity == Opacity::Clear) found.clear |= uint64_t(1) << column;
+            if (opacity == Opacity::Solid) found.solid |= uint64_t(1) << column;
         }
         return found;
     }

@@ -2,7 +2,7 @@
 //
 // Over the frame lies a coarse grid, with a bit for each cell: whether something solid fills it already. The renderer
 // shows the frame's quads from the front to the back, and of each one
-//   1. the cells that are filled already are left out, and those where its texture is clear (InkMap knows);
+//   1. the cells that are filled already are left out, and those where its texture is clear (OpacityMap knows);
 //   2. what remains is put together to a few boxes, its "parts", which are drawn in its place;
 //   3. the cells that it fills with solid colour count as filled for all that lies behind.
 // So only large, upright quads are cut. All else is drawn whole, unless it lies in filled cells altogether.

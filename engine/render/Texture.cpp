@@ -62,11 +62,11 @@ void Texture::unpack() const {
 }
 
 void Texture::prepare() {
-    if (_unpacking.joinable() || _inkMap || !_pixels.empty() || _packed.empty()) return;
+    if (_unpacking.joinable() || _opacityMap || !_pixels.empty() || _packed.empty()) return;
     _pixels.rgba.reserve(size_t(_pixels.width) * _pixels.height * 4);  // here, where it is freed and used again
     _unpacking = std::jthread([this] {
         unpack();
-        _inkMap.emplace(_pixels);
+        _opacityMap.emplace(_pixels);
     });
 }
 
@@ -80,9 +80,9 @@ const Pixels& Texture::pixels() const {
     return _pixels;
 }
 
-const InkMap& Texture::inkMap() {
+const OpacityMap& Texture::opacityMap() {
     waitForPixels();
-    return _inkMap ? *_inkMap : _inkMap.emplace(pixels());
+    return _opacityMap ? *_opacityMap : _opacityMap.emplace(pixels());
 }
 
 void Texture::update(int x, int y, int width, int height, const uint8_t* rgba) {
@@ -93,7 +93,7 @@ void Texture::update(int x, int y, int width, int height, const uint8_t* rgba) {
         std::memcpy(&_pixels.rgba[(size_t(y + row) * _pixels.width + x) * 4], rgba + size_t(row) * width * 4,
                     size_t(width) * 4);
     }
-    _inkMap.reset();
+    _opacityMap.reset();
     const bool clean = _dirtyTop == _dirtyBottom;
     _dirtyTop = clean ? y : std::min(_dirtyTop, y);
     _dirtyBottom = clean ? y + height : std::max(_dirtyBottom, y + height);
@@ -117,7 +117,7 @@ unsigned Texture::glName() {
         glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, _pixels.width, _pixels.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                      pixels().rgba.data());
         if (!_packed.empty()) {
-            inkMap();  // while the pixels are here
+            opacityMap();  // while the pixels are here
             _pixels.rgba = std::vector<uint8_t>();
         }
     }

@@ -11,7 +11,7 @@
 #include <vector>
 
 #include "engine/base/Geometry.h"
-#include "engine/render/InkMap.h"
+#include "engine/render/OpacityMap.h"
 
 namespace engine {
 
@@ -47,7 +47,7 @@ class Texture {
     int height() const { return _pixels.height; }
     const Pixels& pixels() const;
     uint8_t alphaAt(int x, int y) const { return pixels().at(x, y).a; }
-    const InkMap& inkMap();                                                 // made when it is first asked for
+    const OpacityMap& opacityMap();                                         // made when it is first asked for
     void update(int x, int y, int width, int height, const uint8_t* rgba);  // a part, for growing glyph pages
     void setSmooth(bool smooth) { _smooth = smooth; }                       // before it is first drawn
 
@@ -63,7 +63,7 @@ class Texture {
     // One of the two is kept, so that a lost context does no harm.
     mutable Pixels _pixels;
     PackedPixels _packed;
-    std::optional<InkMap> _inkMap;
+    std::optional<OpacityMap> _opacityMap;
     unsigned _glName = 0;
     int _context = 0;
     int _dirtyTop = 0, _dirtyBottom = 0;

@@ -128,16 +128,16 @@ void step(float seconds) {
 }
 
 void draw(Renderer& renderer) {
-    const Look look{.seen = {0, 0, visibleSize().width, visibleSize().height}};
+    const DrawState state{.seen = {0, 0, visibleSize().width, visibleSize().height}};
     // The first half of a fade darkens the old scene, the second half brings up the new one.
     const float part = stage.leaving ? stage.faded / stage.fade : 1;
-    if (Scene* scene = part < 0.5f ? stage.leaving.get() : stage.scene.get()) scene->visit(renderer, look);
+    if (Scene* scene = part < 0.5f ? stage.leaving.get() : stage.scene.get()) scene->visit(renderer, state);
     if (stage.leaving) {
         const float dark = 1 - std::abs(2 * part - 1);
         const Color color{0, 0, 0, uint8_t(std::clamp(dark, 0.f, 1.f) * 255)};
         fillBox(renderer, {}, {0, 0, visibleSize().width, visibleSize().height}, color);
     }
-    if (stage.notification) stage.notification->visit(renderer, look);
+    if (stage.notification) stage.notification->visit(renderer, state);
 }
 
 void setInterval(double seconds) { frameInterval = seconds; }

@@ -70,7 +70,7 @@ void Node::setVisible(bool visible) {
 }
 
 Color Node::displayedTint() const {
-    return _parent ? _tint * _parent->lookForChildren({{}, _parent->displayedTint()}).tint : _tint;
+    return _parent ? _tint * _parent->stateForChildren({{}, _parent->displayedTint()}).tint : _tint;
 }
 
 // --- Spaces -------------------------------------------------------------------------------------------------------
@@ -416,28 +416,28 @@ void Node::resume() {
 
 // --- Drawing ------------------------------------------------------------------------------------------------------
 
-Look Node::lookUnder(const Look& above) const {
+DrawState Node::stateUnder(const DrawState& above) const {
     return {above.world * localTransform(), above.tint == White ? _tint : _tint * above.tint, above.seen};
 }
 
-Look Node::lookForChildren(const Look& own) const {
+DrawState Node::stateForChildren(const DrawState& own) const {
     return {own.world,
             {_cascadeColor ? own.tint.r : uint8_t(255), _cascadeColor ? own.tint.g : uint8_t(255),
              _cascadeColor ? own.tint.b : uint8_t(255), _cascadeOpacity ? own.tint.a : uint8_t(255)},
             own.seen};
 }
 
-void Node::visitChildren(Renderer& renderer, const Look& own, bool behind) {
+void Node::visitChildren(Renderer& renderer, const DrawState& own, bool behind) {
     if (_children.empty()) return;
-    const Look look = lookForChildren(own);
+    const DrawState state = stateForChildren(own);
     for (const std::shared_ptr<Node>& child : _children) {
-        if ((child->_z < 0) == behind) child->visit(renderer, look);
+        if ((child->_z < 0) == behind) child->visit(renderer, state);
     }
 }
 
-void Node::visit(Renderer& renderer, const Look& above) {
+void Node::visit(Renderer& renderer, const DrawState& above) {
     if (!_visible) return;
-    const Look own = lookUnder(above);
+    const DrawState own = stateUnder(above);
     if (_children.empty()) return draw(renderer, own);
     visitChildren(renderer, own, true);
     draw(renderer, own);

@@ -29,7 +29,7 @@ std::shared_ptr<T> make(Arguments&&... arguments) {
 }
 
 // What a node inherits from above when it is drawn.
-struct Look {
+struct DrawState {
     Affine world;
     Color tint = White;                       // alpha: opacity
     Rect seen{-Far, -Far, 2 * Far, 2 * Far};  // of the stage: what lies outside needn't be drawn
@@ -41,7 +41,7 @@ struct Look {
         return 2 * std::abs(apart.x) <= std::abs(world.a * box.width) + std::abs(world.c * box.height) + seen.width &&
                2 * std::abs(apart.y) <= std::abs(world.b * box.width) + std::abs(world.d * box.height) + seen.height;
     }
-    Look within(const Rect& clip) const { return {world, tint, seen.intersection(clip)}; }
+    DrawState within(const Rect& clip) const { return {world, tint, seen.intersection(clip)}; }
 };
 
 class Node : public std::enable_shared_from_this<Node> {
@@ -215,8 +215,8 @@ class Node : public std::enable_shared_from_this<Node> {
     bool isPaused() const { return _paused; }
 
     // --- For the engine's own parts ---------------------------------------------------------------------------------
-    virtual void visit(Renderer& renderer, const Look& above);  // draws children behind, itself, children before
-    NodeTasks* tasks() const { return _tasks.get(); }           // null when nothing ever ran here
+    virtual void visit(Renderer& renderer, const DrawState& above);  // draws children behind, itself, children before
+    NodeTasks* tasks() const { return _tasks.get(); }                // null when nothing ever ran here
     virtual Pressable* asPressable() { return nullptr; }
     virtual Widget* asWidget() { return nullptr; }
     const std::vector<std::shared_ptr<Node>>& ownChildren() const { return _children; }  // a view's inner container too
@@ -237,14 +237,14 @@ class Node : public std::enable_shared_from_this<Node> {
     virtual void onChildrenChanged() {}  // after one was added or removed
     virtual void measure() {}            // for nodes whose size follows their content: called when stale, sets the size
 
-    virtual void draw(Renderer&, const Look&) {}
-    Look lookUnder(const Look& above) const;      // this node's own look
-    Look lookForChildren(const Look& own) const;  // what it hands down
+    virtual void draw(Renderer&, const DrawState&) {}
+    DrawState stateUnder(const DrawState& above) const;      // this node's own
+    DrawState stateForChildren(const DrawState& own) const;  // what it hands down
     void placeByCorner() {
         _placedByCorner = true, _localStale = true;
     }  // the anchor is only what it turns and grows about
     void markSizeStale() { _sizeStale = true, _localStale = true; }
-    void visitChildren(Renderer& renderer, const Look& own, bool behind);
+    void visitChildren(Renderer& renderer, const DrawState& own, bool behind);
 
   private:
     friend class ClippingNode;  // its stencil has a parent but is nobody's child

@@ -37,7 +37,7 @@ void ImageView::onResized() {
     fit();
 }
 
-void ImageView::draw(Renderer& renderer, const Look& look) { _face->visit(renderer, look); }
+void ImageView::draw(Renderer& renderer, const DrawState& state) { _face->visit(renderer, state); }
 
 // --- Button -------------------------------------------------------------------------------------------------------
 
@@ -114,13 +114,13 @@ void Button::onResized() {
     if (_title) _title->setPosition(contentSize().center());
 }
 
-void Button::draw(Renderer& renderer, const Look& look) {
+void Button::draw(Renderer& renderer, const DrawState& state) {
     const float scale = 1 + _zoom * zoomNow();
     const Vec2 middle = contentSize().center();
-    const Look zoomed{look.world * Affine{scale, 0, 0, scale, middle.x * (1 - scale), middle.y * (1 - scale)},
-                      look.tint, look.seen};
+    const DrawState zoomed{state.world * Affine{scale, 0, 0, scale, middle.x * (1 - scale), middle.y * (1 - scale)},
+                           state.tint, state.seen};
     ImageView::draw(renderer, zoomed);
-    if (_title) _title->visit(renderer, lookForChildren(zoomed));
+    if (_title) _title->visit(renderer, stateForChildren(zoomed));
 }
 
 // --- CheckBox -----------------------------------------------------------------------------------------------------
@@ -143,11 +143,11 @@ void CheckBox::pressed(Press step, const Touch& touch) {
     ImageView::pressed(step, touch);
 }
 
-void CheckBox::draw(Renderer& renderer, const Look& look) {
-    ImageView::draw(renderer, look);
+void CheckBox::draw(Renderer& renderer, const DrawState& state) {
+    ImageView::draw(renderer, state);
     if (!_selected) return;
     _mark->setPosition(contentSize().center());
-    _mark->visit(renderer, look);
+    _mark->visit(renderer, state);
 }
 
 // --- LoadingBar ---------------------------------------------------------------------------------------------------
@@ -157,11 +157,11 @@ bool LoadingBar::init(const std::string& picture, float percent) {
     return ImageView::init(picture);
 }
 
-void LoadingBar::draw(Renderer& renderer, const Look& look) {
+void LoadingBar::draw(Renderer& renderer, const DrawState& state) {
     const float shown = width() * _percent / 100;
-    if (shown <= 0 || !look.shows(ownBox())) return;
-    renderer.beginBox(look.world, {_from == From::Left ? 0 : width() - shown, 0, shown, height()});
-    ImageView::draw(renderer, look);
+    if (shown <= 0 || !state.shows(ownBox())) return;
+    renderer.beginBox(state.world, {_from == From::Left ? 0 : width() - shown, 0, shown, height()});
+    ImageView::draw(renderer, state);
     renderer.endBox();
 }
 

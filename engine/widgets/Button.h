@@ -22,7 +22,7 @@ class ImageView : public Widget {
 
   protected:
     void onResized() override;
-    void draw(Renderer& renderer, const Look& look) override;
+    void draw(Renderer& renderer, const DrawState& state) override;
     void show(const FramePtr& frame, bool givesSize);
 
   private:
@@ -60,7 +60,7 @@ class Button : public ImageView {
     void onExit() override;
     void onCleanup() override;
     void onResized() override;
-    void draw(Renderer& renderer, const Look& look) override;
+    void draw(Renderer& renderer, const DrawState& state) override;
 
   private:
     void showState();
@@ -86,7 +86,7 @@ class CheckBox : public ImageView {
 
   protected:
     void pressed(Press step, const Touch& touch) override;
-    void draw(Renderer& renderer, const Look& look) override;
+    void draw(Renderer& renderer, const DrawState& state) override;
 
   private:
     std::shared_ptr<Sprite> _mark;
@@ -107,7 +107,7 @@ class LoadingBar : public ImageView, public HasPercent {
     void setDirection(From from) { _from = from; }
 
   protected:
-    void draw(Renderer& renderer, const Look& look) override;
+    void draw(Renderer& renderer, const DrawState& state) override;
 
   private:
     float _percent = 0;

@@ -178,23 +178,23 @@ void ScrollView::letGo() {
 
 // --- Drawing ------------------------------------------------------------------------------------------------------
 
-void ScrollView::visit(Renderer& renderer, const Look& above) {
+void ScrollView::visit(Renderer& renderer, const DrawState& above) {
     Layout::visit(renderer, above);
-    if (_barVisible && isScrolling() && isVisible()) drawBars(renderer, lookUnder(above));
+    if (_barVisible && isScrolling() && isVisible()) drawBars(renderer, stateUnder(above));
 }
 
-void ScrollView::drawBars(Renderer& renderer, const Look& look) const {
+void ScrollView::drawBars(Renderer& renderer, const DrawState& state) const {
     constexpr float Thick = 2, Gap = 2;
-    const Color color = premultiplied(Color{60, 60, 60, 140} * look.tint);
+    const Color color = premultiplied(Color{60, 60, 60, 140} * state.tint);
     const Size view = contentSize(), all = innerSize();
     if (all.height > view.height) {
         const float length = view.height * view.height / all.height;
         const float y = (view.height - length) * (1 - percent().y / 100);
-        fillBox(renderer, look.world, {view.width - Thick - Gap, y, Thick, length}, color);
+        fillBox(renderer, state.world, {view.width - Thick - Gap, y, Thick, length}, color);
     }
     if (all.width > view.width) {
         const float length = view.width * view.width / all.width;
-        fillBox(renderer, look.world, {(view.width - length) * percent().x / 100, Gap, length, Thick}, color);
+        fillBox(renderer, state.world, {(view.width - length) * percent().x / 100, Gap, length, Thick}, color);
     }
 }
 

@@ -38,7 +38,7 @@ class ScrollView : public Layout, public Scroller {
     void onScroll(std::function<void()> handler);  // whenever the content has moved
 
     void update(float seconds) override;
-    void visit(Renderer& renderer, const Look& above) override;
+    void visit(Renderer& renderer, const DrawState& above) override;
 
     Scroller* scroller() override { return this; }
     void touched() override;
@@ -61,7 +61,7 @@ class ScrollView : public Layout, public Scroller {
     void move(Motion motion);
     void glide(float seconds);
     void follow(Vec2 target, float seconds, bool slowsDown);
-    void drawBars(Renderer& renderer, const Look& look) const;
+    void drawBars(Renderer& renderer, const DrawState& state) const;
 
     std::shared_ptr<Layout> _inner;
     Size _wanted;  // of the content, whatever the view's size

@@ -92,9 +92,9 @@ void TextField::onResized() {
     placeText();
 }
 
-void TextField::draw(Renderer& renderer, const Look& look) {
-    const Look inside = lookForChildren(look);
-    if (_sized) renderer.beginBox(look.world, {0, 0, width(), height()});
+void TextField::draw(Renderer& renderer, const DrawState& state) {
+    const DrawState inside = stateForChildren(state);
+    if (_sized) renderer.beginBox(state.world, {0, 0, width(), height()});
     _label->visit(renderer, inside);
     if (_sized) renderer.endBox();
 
@@ -102,7 +102,7 @@ void TextField::draw(Renderer& renderer, const Look& look) {
     const float tall = _label->lineHeight(), thick = tall / 16;
     const float x = _text.empty() ? _label->position().x : _label->position().x + _label->width();
     const Rect caret{std::clamp(x, 0.f, std::max(0.f, width() - thick)), (height() - tall) / 2, thick, tall};
-    fillBox(renderer, look.world, caret, premultiplied(_textColor * look.tint));
+    fillBox(renderer, state.world, caret, premultiplied(_textColor * state.tint));
 }
 
 // --- The keyboard -------------------------------------------------------------------------------------------------

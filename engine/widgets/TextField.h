@@ -48,7 +48,7 @@ class TextField : public Widget {
     void pressed(Press step, const Touch& touch) override;
     void onExit() override;
     void onResized() override;
-    void draw(Renderer& renderer, const Look& look) override;
+    void draw(Renderer& renderer, const DrawState& state) override;
 
   private:
     void showText();

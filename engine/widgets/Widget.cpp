@@ -87,18 +87,18 @@ void Layout::setBackground(Color color, int opacity) {
     _background = color.withAlpha(uint8_t(std::clamp(opacity, 0, 255)));
 }
 
-void Layout::visit(Renderer& renderer, const Look& above) {
+void Layout::visit(Renderer& renderer, const DrawState& above) {
     if (!_clips || !isVisible()) return Widget::visit(renderer, above);
-    const Look own = lookUnder(above);
+    const DrawState own = stateUnder(above);
     if (!own.shows(ownBox())) return;
     renderer.beginBox(own.world, ownBox());
     Widget::visit(renderer, above.within(own.world.apply(ownBox())));
     renderer.endBox();
 }
 
-void Layout::draw(Renderer& renderer, const Look& look) {
-    const Color color = premultiplied(_background * look.tint);
-    if (color.a != 0 && look.shows(ownBox())) fillBox(renderer, look.world, {0, 0, width(), height()}, color);
+void Layout::draw(Renderer& renderer, const DrawState& state) {
+    const Color color = premultiplied(_background * state.tint);
+    if (color.a != 0 && state.shows(ownBox())) fillBox(renderer, state.world, {0, 0, width(), height()}, color);
 }
 
 }  // namespace engine

@@ -70,10 +70,10 @@ class Layout : public Widget {
 
     bool clipsTouches() const override { return _clips; }
     bool clipContains(Vec2 world) const override { return hits(world); }
-    void visit(Renderer& renderer, const Look& above) override;
+    void visit(Renderer& renderer, const DrawState& above) override;
 
   protected:
-    void draw(Renderer& renderer, const Look& look) override;
+    void draw(Renderer& renderer, const DrawState& state) override;
 
   private:
     Color _background{0, 0, 0, 0};

@@ -346,7 +346,7 @@ TEST_F(Drawing, LeavingOutWhatIsHiddenOrClearChangesNoPixel) {
     struct Boxes : Node {
         std::vector<std::tuple<Paint, std::array<Vertex, 4>, int>> all;
         bool asTriangles = false;
-        void draw(Renderer& renderer, const Look&) override {
+        void draw(Renderer& renderer, const DrawState&) override {
             constexpr std::array<uint16_t, 6> Order{0, 1, 2, 0, 2, 3};
             const auto put = [&](const Paint& paint, const std::array<Vertex, 4>& corners) {
                 if (asTriangles) return renderer.triangles(paint, corners, Order);

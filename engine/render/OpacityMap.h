@@ -9,22 +9,23 @@ namespace engine {
 
 struct Pixels;
 
-class InkMap {
+enum class Opacity { Clear, Mixed, Solid };
+
+class OpacityMap {
   public:
-    enum class Ink { None, Some, Solid };
     struct Range {
         int first, last;  // pixels; beyond the picture its border goes on
     };
 
-    explicit InkMap(const Pixels& pixels);
+    explicit OpacityMap(const Pixels& pixels);
 
-    // Near the edge of what is solid or clear it may say `Some` of those too.
-    Ink within(Range x, Range y) const {
+    // Near the edge of what is solid or clear it may say `Mixed` of those too.
+    Opacity within(Range x, Range y) const {
         const int left = block(x.first, _columns), right = block(x.last, _columns) + 1;
         const int top = block(y.first, _rows), bottom = block(y.last, _rows) + 1;
         const int sum = sumAt(right, bottom) - sumAt(left, bottom) - sumAt(right, top) + sumAt(left, top);
-        if (sum == 0) return Ink::None;
-        return sum == int(Ink::Solid) * (right - left) * (bottom - top) ? Ink::Solid : Ink::Some;
+        if (sum == 0) return Opacity::Clear;
+        return sum == int(Opacity::Solid) * (right - left) * (bottom - top) ? Opacity::Solid : Opacity::Mixed;
     }
 
   private:
@@ -33,7 +34,7 @@ class InkMap {
     int sumAt(int column, int row) const { return _sums[size_t(row * (_columns + 1) + column)]; }
 
     int _columns, _rows;
-    std::vector<int> _sums;  // of the ink of all blocks above and to the left
+    std::vector<int> _sums;  // of the opacities of all blocks above and to the left
 };
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-#include "engine/render/InkMap.h"
+#include "engine/render/OpacityMap.h"
 
 #include <bit>
 
@@ -6,7 +6,7 @@
 
 namespace engine {
 
-InkMap::InkMap(const Pixels& pixels)
+OpacityMap::OpacityMap(const Pixels& pixels)
     : _columns(std::max(1, (pixels.width + Side - 1) / Side)),
       _rows(std::max(1, (pixels.height + Side - 1) / Side)),
       _sums(size_t(_columns + 1) * size_t(_rows + 1)) {
@@ -28,7 +28,7 @@ InkMap::InkMap(const Pixels& pixels)
             uint32_t some = 0, every = Alpha;
             for (size_t x = size_t(column) * Side; x < std::min(size_t(column + 1) * Side, width); ++x)
                 some |= any[x], every &= all[x];
-            sum += int(!some ? Ink::None : every == Alpha ? Ink::Solid : Ink::Some);
+            sum += int(!some ? Opacity::Clear : every == Alpha ? Opacity::Solid : Opacity::Mixed);
             _sums[size_t((row + 1) * (_columns + 1) + column + 1)] = sumAt(column + 1, row) + sum;
         }
     }
