@@ -108,6 +108,17 @@ TEST_F(Shop, WhatIsBoughtArrives) {
     }
 }
 
+TEST_F(Shop, TheWeekCardIsSoldFromAMiddlePlaceToo) {
+    using namespace shop;
+    ask(OpenLayout::Shop);
+    const ShopLayout& window = node<ShopLayout>(ShopLayout::NodeName);
+    for (const Goods& goods : window.getRecommondGoodsByType(Special::LeftMid)) goods->special = 0;
+    window.getShopInfoById(GoodsId::WeekCard)->special = Special::LeftMid;
+    tap("classBtn2"), tap("classBtn1");
+    tap("midCardLayout");
+    EXPECT_TRUE(shows(Buy));
+}
+
 TEST_F(Shop, TheDiamondsThatItTakesAreReported) {
     ShopLayout::openAndBuy(100001);
     tap(Buy);
