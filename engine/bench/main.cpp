@@ -71,7 +71,7 @@ int main(int words, char** word) {
         return wanted.empty() || (bench->name + "-").starts_with(wanted + "-");
     };
     if (std::ranges::none_of(Bench::all(), isWanted)) return refuse(wanted);
-    const std::optional<int> wantedCount = words > 2 ? numberIn<int>(word[2]) : std::nullopt;
+    const int wantedCount = words > 2 ? numberIn<int>(word[2]).value_or(0) : 0;
     if (words > 2 && wantedCount < 1) {
         std::fprintf(stderr, "'%s' is no number of things\n", word[2]);
         return 1;
@@ -85,7 +85,7 @@ int main(int words, char** word) {
     const Folder folder;
     for (const Bench* bench : Bench::all()) {
         if (!isWanted(bench)) continue;
-        const int count = wantedCount.value_or(bench->count);
+        const int count = wantedCount > 0 ? wantedCount : bench->count;
         std::printf("%s %d %.2f\n", bench->name.c_str(), count,
                     median(*bench, count, screen, cpu ? CLOCK_PROCESS_CPUTIME_ID : CLOCK_MONOTONIC));
         std::fflush(stdout);
