@@ -105,6 +105,7 @@ struct OpenRequest {
 
 std::vector<OpenRequest> open;  // oldest first
 std::set<int> owed, awaited;    // states, after trouble: to be asked for, and asked for
+double awaitedSince = 0;        // the last of them
 std::set<int> asked;            // and without any trouble
 bool isLoggedIn = true;
 
@@ -181,7 +182,8 @@ void ask(int state) {
 }
 
 void askForWhatIsOwed() {
-    if (!isLoggedIn || !canSendRequest()) return;
+    if (owed.empty() || !isLoggedIn || !canSendRequest()) return;
+    awaitedSince = engine::director::time();
     for (const int state : std::exchange(owed, {})) {
         awaited.insert(state);
         ask(state);
@@ -201,11 +203,24 @@ void readStates() {
         linkHooks.readState(openRequests::take(size_t(state - g_messageReceived.begin())));
 }
 
+void tellThatStatesAreRenewed() {
+    for (const char* change : {Events::DiamondChange, Events::ResourcesChange, Events::StatesRenewed})
+        dispatchEvent(change);
+}
+
+// A state that the server never tells keeps nobody waiting for the others.
+void giveUpStates() {
+    if (awaited.empty() || !owed.empty() || engine::director::time() - awaitedSince <= LongestWait) return;
+    awaited.clear();
+    tellThatStatesAreRenewed();
+}
+
 void tend(float) {
     giveUpIf([](const OpenRequest& r) { return engine::director::time() - r.sentAt > LongestWait; });
     dropWhatNobodyTakes();
     askForWhatIsOwed();
     readStates();
+    giveUpStates();
     const auto needsTending = [](const OpenRequest& r) { return r.phase <= OpenRequest::Answered; };
     if (std::ranges::none_of(open, needsTending) && owed.empty() && awaited.empty() && asked.empty())
         engine::scheduler::unschedule(&open, Tending);
@@ -338,9 +353,7 @@ bool renewAfter(int reply) {
 
 void stateWasRead(int reply) {
     asked.erase(reply / 10);
-    if (awaited.erase(reply / 10) == 0 || !awaited.empty() || !owed.empty()) return;
-    for (const char* change : {Events::DiamondChange, Events::ResourcesChange, Events::StatesRenewed})
-        dispatchEvent(change);
+    if (awaited.erase(reply / 10) > 0 && awaited.empty() && owed.empty()) tellThatStatesAreRenewed();
 }
 
 }  // namespace openRequests

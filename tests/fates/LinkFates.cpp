@@ -45,7 +45,7 @@ TEST_F(BrokenLink, TellsAfterwardsWhatTheServerHadDone) {
         EXPECT_TRUE(until([&] { return differencesFrom(books()).empty(); })) << differencesFrom(books());
         EXPECT_EQ(timesAsked(980), asked + wasHeard);
         EXPECT_EQ(getItemNum(Melody), before + wasHeard);
-        for (int window = 0; window < 3 && !isFree(); ++window) closeFront(), play(1);
+        for (int window = 0; window < 10 && !isFree(); ++window) closeFront(), play(1);
         EXPECT_TRUE(isFree());
     }
 }

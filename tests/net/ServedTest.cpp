@@ -174,6 +174,17 @@ TEST_F(NewPlayer, AScreenThatTakesThePropsItselfEndsTheWaitForThem) {
     EXPECT_EQ(renewed, 1);
 }
 
+TEST_F(NewPlayer, AStateThatIsNeverToldKeepsNobodyWaitingForTheOthers) {
+    int renewed = 0;
+    scene().listen(Events::StatesRenewed, [&](const EventData&) { ++renewed; });
+    server().command("next 990 lost");
+    renewStates({990, 200});
+    play(20);
+    EXPECT_EQ(renewed, 0);
+    play(11);
+    EXPECT_EQ(renewed, 1);
+}
+
 TEST_F(Veteran, PropsAndAnAdsRewardAreTakenAlikeByAnyScreen) {
     g_severMsgStatus.clear();
     receiveItems(ask(990));
