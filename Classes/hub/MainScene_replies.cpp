@@ -186,9 +186,5 @@ void MainScene::receiveFriendRequest(const Reply& reply) {
 void MainScene::receiveAchievementInfo(const Reply& reply) {
     if (!isScheduled(AchievementsAsked)) return;
     unschedule(AchievementsAsked);
-    if (!reply.ok() || reply.size() < 7) return;
-    g_playerAchTaskInfo = reply.text(4);
-    g_playerAchFinished = reply.text(5);
-    g_playerAchRewarded = reply.text(6);
-    openWindow(OpenLayout::Achievements);
+    if (reply.ok() && reply.size() >= 7) openWindow(OpenLayout::Achievements);
 }

@@ -33,6 +33,7 @@ constexpr float BarredSeconds = 10000;
 constexpr int Relogin = 15;
 constexpr int ReloginReply = 151;
 constexpr int HeartBeat = 999880;
+constexpr int PlayerData = 200;
 constexpr const char* WaitingLayer = "WaitingMsgLayout";
 
 // The manager's timers. They aren't the scene's: the link must come back whatever happens to that.
@@ -240,6 +241,7 @@ void ConnectionMgr::onSuccessReconnect() {
     stopTimers();
     _state = State::LoggedIn;
     openRequests::loggedIn();
+    renewStates({PlayerData});  // the game may have slept for hours, while the stamina grew
     ReconnectLayout_UI::removeReconnectingLayout();
     resumeScene();
 }

@@ -51,7 +51,7 @@ void takeReplies(const engine::Node* taker, const std::function<bool(int id)>& w
     for (size_t place = 0; place < g_messageReceived.size(); ++place) left += isOurs(place);
     for (; left > 0; --left) {
         size_t place = 0;
-        while (place < g_messageReceived.size() && !isOurs(place)) ++place;
+        while (place < g_messageReceived.size() && !(isOurs(place) && openRequests::isItsTurn(place))) ++place;
         if (place == g_messageReceived.size()) return;
         handle(openRequests::take(place));
     }

@@ -34,7 +34,7 @@ std::string messageSent(int id, const std::string& body) {
 bool canSendRequest() { return _gwsClient && g_messageReceivedCount > 0; }
 
 void sendRequest(int id, const std::string& body) {
-    if (canSendRequest()) _gwsClient->send(messageSent(id, body));
+    canSendRequest() ? _gwsClient->send(messageSent(id, body)) : openRequests::unsent(id);
 }
 
 void sendLoginRequest(int id, const std::string& body) {

@@ -16,6 +16,7 @@ constexpr int Player = 200, Progress = 306, Props = 990, Stock = 411, Town = 108
 constexpr int Looks = 111, Pets = 112, Customers = 1014, Themes = 1021;
 constexpr int SignInDays = 923, EventSignInDays = 890, StampCard = 892, IceCreamTiers = 900, FestivalTiers = 1015,
               MeetInTown = 800, WeeklyShare = 806, DrawsLeft = 899;
+constexpr int Achievements = 1002;  // read by their own window while that is open
 const std::vector<int> Anything{Player, Props, Stock, Looks, Pets, Customers, Themes};
 
 std::vector<int> anythingAnd(int state) {
@@ -63,7 +64,7 @@ const Row rows[] = {
     {1027, 5, {Player}},
     {1001, 10, {Player, Props, Stock}},
     {1009, 7, {Player}},
-    {1003, 5, {Player}},
+    {1003, 5, {Player, Achievements}},
     {891, 12, {Player, Props, Stock, EventSignInDays}},
     {893, 2, {StampCard}},
     {894, 5, {StampCard}},
@@ -106,7 +107,8 @@ struct OpenRequest {
 std::vector<OpenRequest> open;  // oldest first
 std::set<int> owed, awaited;    // states, after trouble: to be asked for, and asked for
 double awaitedSince = 0;        // the last of them
-std::set<int> asked;            // and without any trouble
+std::set<int> asked;            // and without any trouble, to be read on any scene
+std::map<int, int> untold;      // whoever has asked for them, and how often
 bool isLoggedIn = true;
 
 int replyTo(int request) { return request * 10 + 1; }
@@ -114,6 +116,15 @@ int replyTo(int request) { return request * 10 + 1; }
 const Row* rowOf(int request) {
     const auto found = std::ranges::find(rows, request, &Row::request);
     return found == std::end(rows) ? nullptr : found;
+}
+
+bool mayChange(int request, int state) {
+    const Row* const row = rowOf(request);
+    return row && std::ranges::count(row->states, state) > 0;
+}
+
+bool isState(int request) {
+    return std::ranges::any_of(rows, [=](const Row& row) { return mayChange(row.request, request); });
 }
 
 auto firstOf(int reply, OpenRequest::Phase phase) {
@@ -176,7 +187,7 @@ bool isHub(const engine::Node* node) { return node && node == runningScene() && 
 
 // What already lies there unread is older.
 void ask(int state) {
-    if (!isHub(runningScene()))
+    if (canSendRequest() && !isHub(runningScene()))
         std::erase_if(g_messageReceived, [=](const std::string& m) { return messageId(m) == replyTo(state); });
     state == Town ? request(state, g_map_currentID) : request(state);
 }
@@ -198,9 +209,10 @@ bool isAwaited(const std::string& message) {
 // The hub reads all that comes; elsewhere only what was asked for here is read.
 void readStates() {
     if (!runningScene() || isHub(runningScene())) return;
-    const auto next = [] { return std::ranges::find_if(g_messageReceived, isAwaited); };
-    for (auto state = next(); state != g_messageReceived.end(); state = next())
-        linkHooks.readState(openRequests::take(size_t(state - g_messageReceived.begin())));
+    for (size_t place = 0; place < g_messageReceived.size();) {
+        const bool isRead = isAwaited(g_messageReceived[place]) && openRequests::isItsTurn(place);
+        isRead ? linkHooks.readState(openRequests::take(place)) : void(++place);
+    }
 }
 
 void tellThatStatesAreRenewed() {
@@ -249,9 +261,9 @@ bool isAnswerOwed(const engine::Node* sender, int id, const std::string& argumen
 }
 
 void askForStates(std::initializer_list<int> requests) {
+    for (const int state : requests) ask(state);
     if (!canSendRequest()) return;
     asked.insert(requests);
-    for (const int state : requests) ask(state);
     beginTending();
 }
 
@@ -280,20 +292,27 @@ void send(engine::Node* sender, int id, const std::string& body) {
 
 void sent(int id) {
     if (rowOf(id)) follow({.id = id});
+    if (isState(id)) ++untold[id];
+}
+
+void unsent(int id) {
+    if (isState(id)) ++untold[id];
 }
 
 bool arrived(const std::string& message) {
     const int id = messageId(message);
+    if (const auto told = untold.find(id / 10); told != untold.end() && id % 10 == 1 && --told->second == 0)
+        untold.erase(told);
+
     auto request = firstOf(id, OpenRequest::Waiting);
     const auto late = firstOf(id, OpenRequest::GivenUp);
     const bool isInDoubt = late != open.end();
     if (request == open.end()) request = late;
     if (request == open.end()) {
+        // Said twice, or kept by the server for the next link: the states hold it.
         const auto overtaken = firstOf(id, OpenRequest::Overtaken);
-        if (overtaken == open.end()) return true;
-        renewAfterRequest(overtaken->id);
-        open.erase(overtaken);
-        return false;
+        if (overtaken != open.end()) open.erase(overtaken);
+        return !renewAfter(id);
     }
     request->phase = OpenRequest::Answered;
     request->reply = message;
@@ -311,22 +330,43 @@ void linkLost() {
     std::erase_if(open, [](const OpenRequest& request) { return request.phase > OpenRequest::Answered; });
     owed.merge(awaited);
     owed.merge(asked);
+    for (const auto& [state, times] : std::exchange(untold, {})) owed.insert(state);
 }
 
-void loggedIn() { isLoggedIn = true; }
+void loggedIn() {
+    isLoggedIn = true;
+    beginTending();
+}
 
 void forget() {
     open.clear();
     owed.clear();
     awaited.clear();
     asked.clear();
+    untold.clear();
     isLoggedIn = true;
 }
 
 bool isFor(const engine::Node* taker, size_t message) {
-    if (isAwaited(g_messageReceived[message])) return isHub(taker);
+    if (isAwaited(g_messageReceived[message]) && messageId(g_messageReceived[message]) != replyTo(Achievements))
+        return isHub(taker);
     const auto request = askedBy(message);
     return request == open.end() || !request->hasSender || request->isFrom(taker);
+}
+
+// A state that came behind a reply holds what that has changed, and one that came before it doesn't. So neither is
+// taken before the other, as long as somebody will take that.
+bool isItsTurn(size_t message) {
+    const int id = messageId(g_messageReceived[message]) / 10;
+    for (size_t earlier = 0; earlier < message; ++earlier) {
+        const int earlierId = messageId(g_messageReceived[earlier]) / 10;
+        if (mayChange(earlierId, id)) {
+            const auto request = askedBy(earlier);
+            if (request != open.end() && request->hasSender && !request->hasSenderGone()) return false;
+        }
+        if (mayChange(id, earlierId) && (isAwaited(g_messageReceived[earlier]) || isHub(runningScene()))) return false;
+    }
+    return true;
 }
 
 Reply take(size_t message) {

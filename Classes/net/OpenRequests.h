@@ -17,7 +17,10 @@
 // short the sender hears `unanswered`, and the game asks for the states that the request may have changed; so it does
 // when the sender has gone. Nothing is ever sent a second time. When the states are there, on whatever scene, the
 // globals hold what the server holds, and `Events::StatesRenewed` tells the windows that show them. A reply that comes
-// after all is handled like any other, and the states are asked for once more.
+// after all is handled like any other, and the states are asked for once more. One that nobody waits for is dropped
+// for them.
+//
+// A state that was asked for, by whatever way, and not told when the link breaks is asked for again on the next.
 #pragma once
 
 #include "engine/stage/Node.h"
@@ -44,6 +47,7 @@ namespace openRequests {
 // For the link.
 void send(engine::Node* sender, int id, const std::string& body);
 void sent(int id);
+void unsent(int id);                       // there is no link just now
 bool arrived(const std::string& message);  // false: nobody waits for it any more
 void linkLost();
 void loggedIn();
@@ -51,6 +55,7 @@ void forget();
 
 // For the inbox.
 bool isFor(const engine::Node* taker, size_t message);
+bool isItsTurn(size_t message);
 Reply take(size_t message);
 bool renewAfter(int reply);  // false: no request that is followed has this reply
 

@@ -9,6 +9,7 @@
 #include "frame/services/AudioMgr.h"
 #include "frame/windows/HubInterface.h"
 #include "frame/windows/StrokedText.h"
+#include "net/LinkHooks.h"
 #include "net/OpenRequests.h"
 
 namespace {
@@ -155,11 +156,8 @@ void AchievementLayout_UI::consumeServerMsg() {
 
 // While a reward shows, the list isn't there, and comes back with this.
 void AchievementLayout_UI::receiveAchievementInfo(const Reply& reply) {
-    if (!reply.ok()) return;
-    g_playerAchTaskInfo = reply.text(4);
-    g_playerAchFinished = reply.text(5);
-    g_playerAchRewarded = reply.text(6);
-    if (child("AchievementLayer")) createAchievementLayer();
+    linkHooks.readState(reply);
+    if (reply.ok() && child("AchievementLayer")) createAchievementLayer();
 }
 
 // The list makes way for the reward, and comes back as the server has told it meanwhile.

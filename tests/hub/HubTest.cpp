@@ -25,6 +25,7 @@
 #include "net/Dispatcher.h"
 #include "net/Inbox.h"
 #include "net/LinkConfig.h"
+#include "net/OpenRequests.h"
 #include "social/SocialWindow.h"
 
 namespace {
@@ -150,8 +151,7 @@ TEST_F(Hub, TakesItsOwnRepliesInOneFrameAndLeavesTheOthersInOrder) {
 
 TEST_F(Hub, ARewardThatIsNoNumberTakesNothingAway) {
     const int diamonds = g_player_diamond, gold = g_player_gold;
-    server().command("say 8911:1:u:s:1,0:0:x:0:100001-1:50:0:0");
-    server().command("say 9241:1:u:s:1,1:0:-7");
+    g_messageReceived = {"8911:1:u:s:1,0:0:x:0:100001-1:50:0:0", "9241:1:u:s:1,1:0:-7"};
     play(0.1f);
     EXPECT_EQ(std::pair(g_player_diamond, g_player_gold), std::pair(diamonds, gold + 50));
     EXPECT_EQ(g_signedStatus, "1,1");
@@ -174,6 +174,7 @@ TEST_F(Hub, SurvivesHostileFieldsInEveryReply) {
                 Texts reply{std::to_string(id), round == 0 ? std::to_string(random() % 4) : "1"};
                 while (reply.size() < fields) reply.push_back(hostile[random() % hostile.size()]);
                 reply.resize(fields);
+                openRequests::sent(id / 10);  // or what answers nothing would be dropped
                 gotoConsumeGeneralServerMsg(utils::strVecJoin(reply, ":"));
             }
         }

@@ -254,7 +254,7 @@ TEST_F(Interface, TheBottleGivesOneAPressAndKeepsWhatItCannotRead) {
     EXPECT_EQ(text("numLabel1") + " " + text("numLabel2"), "x11 3/5");
 
     server().command("next 200 refused");
-    server().command("say 10271:1:u:s:" + base64_encode(R"({"stamina": 4})"));
+    g_messageReceived.push_back("10271:1:u:s:" + base64_encode(R"({"stamina": 4})"));
     play(0.2f);
     EXPECT_EQ(text("numLabel1") + " " + text("numLabel2"), "x11 4/5");
 

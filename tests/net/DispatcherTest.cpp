@@ -39,10 +39,10 @@ struct Dispatcher : OnStage {
 };
 
 TEST_F(Dispatcher, WhatNoScreenWaitsForIsDoneAtOnceAndTheRestIsLeftToThem) {
-    for (const char* message : {"3011:1:u:1", "999881", "3111:1:u:1", "1000000", "99999900", "2501:1", "3001:1",
+    for (const char* message : {"7002:1:u:1", "999881", "3111:1:u:1", "1000000", "99999900", "2501:1", "3001:1",
                                 "4221:1", "0:x", "no number", "", "-5:1"})
         gotoConsumeGeneralServerMsg(message);
-    EXPECT_THAT(g_messageReceived, ElementsAre("3011:1:u:1"));
+    EXPECT_THAT(g_messageReceived, ElementsAre("7002:1:u:1"));
     EXPECT_EQ(g_hearBeatCount, 0);
     EXPECT_THAT(answered(), ElementsAre(311));
     EXPECT_TRUE(g_repeatLogining);

@@ -69,11 +69,12 @@ TEST_F(TwoBuyers, WhatAWindowThatHasGoneHasBoughtIsThereAllTheSame) {
     scene().schedule("nobody", 0, [](float) { taken(nullptr); });
     requestFor(shop, 980, Melody, 6, 1);
     shop->removeFromParent();
+    play(Moment);
+    EXPECT_EQ(getItemNum(Melody), 1);
+
     requestFor(level, 980, Cookie, 6, 1);
     play(Moment);
     EXPECT_THAT(g_messageReceived, ElementsAre("9801:1:u:1:100004-1"));
-    EXPECT_EQ(getItemNum(Melody), 1);
-
     level->removeFromParent();
     play(Moment);
     EXPECT_THAT(g_messageReceived, IsEmpty());
@@ -162,6 +163,59 @@ TEST_F(TwoBuyers, RepliesAreTakenInTheirOrderOwnOrNot) {
     play(Moment);
     takeReplies(shop, {{9801, note}, {9901, note}});
     EXPECT_EQ(order, "9901 9801 9901 ");
+}
+
+TEST_F(TwoBuyers, APurchaseAndTheStateAroundItCountInTheOrderOfTheirArrival) {
+    renewStates({990});
+    requestFor(shop, 980, Cookie, 6, 1);  // that state is older, and this one's reply asks for the next
+    const auto book = [](const Reply& reply) { addItemNum(Cookie, reply.askedNumber(2)); };
+    play(Moment);
+    takeReplies(shop, {{9801, book}});
+    play(Moment);
+    EXPECT_EQ(getItemNum(Cookie), 1);
+
+    requestFor(shop, 980, Cookie, 6, 3);
+    renewStates({990});  // this one holds the purchase, which is still to be taken
+    play(Moment);
+    EXPECT_EQ(getItemNum(Cookie), 1);
+    takeReplies(shop, {{9801, book}});
+    play(Moment);
+    EXPECT_EQ(getItemNum(Cookie), 4);
+}
+
+TEST_F(TwoBuyers, AReplyThatNobodyWaitsForBringsTheStateInstead) {
+    requestFor(shop, 980, Melody, 6, 1);
+    play(Moment);
+    server().command("say 9801:1:u:1:100001-1");
+    EXPECT_THAT(taken(shop), ElementsAre("100001+"));
+    play(Moment);
+    EXPECT_THAT(taken(shop), IsEmpty());
+    EXPECT_EQ(getItemNum(Melody), 1);
+}
+
+// Whoever has asked for them, and by whatever way.
+TEST_F(NewPlayer, StatesThatWentWithTheLinkAreAskedForOnTheNext) {
+    const auto timesAsked = [&](const char* id) { return std::ranges::count(server().requests(), id); };
+    const std::shared_ptr<MyWebSocket> link = _gwsClient;
+    request(411);
+    play(Moment);
+    server().command("next 200 lost");
+    server().command("next 1002 lost");
+    request(200), request(1002);
+    play(Moment);
+    _gwsClient = nullptr;
+    request(990);
+
+    openRequests::linkLost();
+    _gwsClient = link;
+    openRequests::loggedIn();
+    play(Moment);
+    for (const auto& [id, times] : {std::pair{"411", 1}, {"200", 2}, {"1002", 2}, {"990", 1}})
+        EXPECT_EQ(timesAsked(id), times) << id;
+    EXPECT_EQ(g_player_gold, player().number("coins"));
+    openRequests::linkLost(), openRequests::loggedIn();
+    play(Moment);
+    EXPECT_EQ(timesAsked("200"), 2);
 }
 
 TEST_F(NewPlayer, AScreenThatTakesThePropsItselfEndsTheWaitForThem) {

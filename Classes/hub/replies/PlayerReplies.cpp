@@ -8,6 +8,7 @@
 #include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"
 #include "frame/globals/Social.h"
+#include "frame/globals/Story.h"
 #include "frame/globals/TownMap.h"
 #include "frame/player/Activities.h"
 #include "frame/services/AdManager.h"
@@ -128,6 +129,13 @@ void readStoredStamina(const Reply& reply) {
 }
 
 void readRedPoints(const Reply& reply) { g_main_redPoint = listIn(reply.text(4)); }
+
+void readAchievements(const Reply& reply) {
+    if (!reply.ok() || reply.size() < 7) return;
+    g_playerAchTaskInfo = reply.text(4);
+    g_playerAchFinished = reply.text(5);
+    g_playerAchRewarded = reply.text(6);
+}
 
 std::vector<std::string> listIn(const std::string& field) {
     return field == "0" ? std::vector<std::string>() : utils::strSplit(field, ",");

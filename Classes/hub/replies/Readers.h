@@ -9,6 +9,7 @@ void readOwnedLooks(const Reply& reply);
 void readNewName(const Reply& reply);
 void readStoredStamina(const Reply& reply);
 void readRedPoints(const Reply& reply);
+void readAchievements(const Reply& reply);                  // also a refusal, which changes nothing
 std::vector<std::string> listIn(const std::string& field);  // "0" is an empty one
 int credit(int& balance, const std::string& amount);        // what was added: nothing for what is no amount
 

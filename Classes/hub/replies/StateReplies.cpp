@@ -88,6 +88,7 @@ constexpr StateReply stateReplies[] = {
     {10211, granted<5>, keep<g_player_ownedProfileTheme>, Report::WhenRead},
     {9901, atLeast<1>, receiveItems, Report::Never},  // judges and reports by itself
     {8801, granted<5>, readRedPoints},
+    {10021, atLeast<1>, readAchievements, Report::Never},
     {4411, granted, nothing},
 
     // Levels
