@@ -111,10 +111,10 @@ void ConnectionMgr::openLink() {
     g_messageReceivedCount = 0;
     _linkOpenedAt = director::time();
     _linkWorked = false;
-    _gwsClient = MyWebSocket::open(_serverUrl, {.onOpen = [this] { onOpen(); },
-                                                .onMessage = [this](const std::string& frame) { onMessage(frame); },
-                                                .onClose = [this] { onClose(); },
-                                                .onError = [this] { onError(); }});
+    _gwsClient = openSocket(_serverUrl, {.onOpen = [this] { onOpen(); },
+                                         .onMessage = [this](const std::string& frame) { onMessage(frame); },
+                                         .onClose = [this] { onClose(); },
+                                         .onError = [this] { onError(); }});
     if (!_gwsClient) {
         log::warn("ws_ error");
         return onError();

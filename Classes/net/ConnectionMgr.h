@@ -10,6 +10,7 @@
 #include "engine/stage/Director.h"
 #include "frame/Prelude.h"
 #include "net/Inbox.h"
+#include "net/MyWebSocket.h"
 
 class ConnectionMgr {
   public:
@@ -34,6 +35,10 @@ class ConnectionMgr {
     void onReceiveMsg();
     // Counts: each `false` needs its `true`.
     void setWaitingMsgLayoutEnable(bool on);
+
+    // How it opens a link. A test puts its own way in place, and plays a network.
+    std::function<std::shared_ptr<MyWebSocket>(const std::string& url, engine::WebSocket::Handlers handlers)>
+        openSocket = MyWebSocket::open;
 
   private:
     enum class State { None, FirstConnect, Connected, Reconnecting, LoggedIn, LoggingInAgain };

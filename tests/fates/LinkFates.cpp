@@ -1,4 +1,4 @@
-// The link itself breaks between a request and its reply, over real sockets.
+// The link breaks while nobody asks for anything, and once between a request and its reply over real sockets.
 #include <sstream>
 #include <thread>
 
@@ -8,11 +8,29 @@
 #include "net/Message.h"
 #include "shop/ShopLayout.h"
 #include "support/Books.h"
+#include "support/LinkedHub.h"
 #include "support/StartedGame.h"
 
 namespace {
 
 constexpr int Melody = 100001;
+
+TEST_F(LinkedHub, ComesBackByItself) {
+    arrive();
+    const std::pair<const char*, std::function<void()>> breaks[] = {
+        {"cut", [this] { link().cut(); }},
+        {"dead, and nobody says so", [this] { link().dieUnnoticed(); }},
+        {"in a tunnel", [this] { link().tunnel(60); }},
+    };
+    for (const auto& [name, breakIt] : breaks) {
+        SCOPED_TRACE(name);
+        breakIt();
+        ASSERT_TRUE(untilLinked());
+        play(1);
+        EXPECT_EQ(differencesFrom(server().player()), "");
+        EXPECT_TRUE(isFree());
+    }
+}
 
 struct BrokenLink : StartedGame {
     BrokenLink() : StartedGame(true) {

@@ -5,7 +5,16 @@
 #include "net/ConnectionMgr.h"
 #include "net/Dispatcher.h"
 
-StandInLink::StandInLink(const devserver::Setup& setup) : standIn(setup) {
+namespace {
+
+void tellAtOnce(const std::string& message) {
+    gotoConsumeGeneralServerMsg(message);
+    ConnectionMgr::getInstance()->onReceiveMsg();
+}
+
+}  // namespace
+
+StandInLink::StandInLink(const devserver::Setup& setup) : standIn(setup), tell(tellAtOnce) {
     standIn.world.currentId = g_userID;
     command("seed 1");
     scheduler::schedule(this, "deliver", 0, [this](float) { deliver(); });
@@ -22,8 +31,10 @@ void StandInLink::command(const std::string& line) {
     queue(outcome.pushes, 0);
 }
 
-void StandInLink::send(std::string frame) {
-    const devserver::StandIn::Messages answer = standIn.answer(DecryptionAES(frame, g_AESKey));
+void StandInLink::send(std::string frame) { hear(DecryptionAES(frame, g_AESKey)); }
+
+void StandInLink::hear(const std::string& request) {
+    const devserver::StandIn::Messages answer = standIn.answer(request);
     queue(answer.texts, answer.late);
 }
 
@@ -31,13 +42,18 @@ void StandInLink::queue(const std::vector<std::string>& messages, double late) {
     for (const std::string& message : messages) _underWay.emplace_back(director::time() + late, message);
 }
 
+std::vector<std::string> StandInLink::dropUnderWay() {
+    std::vector<std::string> dropped;
+    for (auto& [due, message] : std::exchange(_underWay, {})) dropped.push_back(std::move(message));
+    return dropped;
+}
+
 // In order, as over a link: a late message holds back those behind it.
 void StandInLink::deliver() {
     for (size_t left = _underWay.size(); left > 0 && _underWay.front().first <= director::time(); --left) {
         const std::string message = std::move(_underWay.front().second);
         _underWay.pop_front();
-        gotoConsumeGeneralServerMsg(message);
-        ConnectionMgr::getInstance()->onReceiveMsg();
+        tell(message);
     }
 }
 

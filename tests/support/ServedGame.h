@@ -25,10 +25,14 @@ class StandInLink : public MyWebSocket {
     const std::vector<std::string>& requests() const { return standIn.requests; }  // as "id:argument:argument..."
     std::string lastRequest() const { return requests().empty() ? "" : requests().back(); }
 
+    void hear(const std::string& request);    // as the game sends it, deciphered
+    std::vector<std::string> dropUnderWay();  // what the game hasn't got yet
     void send(std::string frame) override;
     void close() override {}
 
     devserver::StandIn standIn;
+    std::function<void(const std::string&)>
+        tell;  // brings the game a message; at first without a link that could break
 
   private:
     void queue(const std::vector<std::string>& messages, double late);
