@@ -10,6 +10,7 @@
 #include "frame/globals/Social.h"
 #include "hub/interface/MainInterfaceLayout_UI.h"
 #include "net/Message.h"
+#include "net/OpenRequests.h"
 #include "support/Hub.h"
 
 namespace {
@@ -32,6 +33,7 @@ class TownEvents : public Hub {
     }
     void achieve(Deed::Kind kind, int count) { announce(server().player(), {kind, count}); }
     void fetch(int state) { request(state), play(0.2f); }
+    void renewOtherStates() { renewStates({990}), play(0.2f); }
 
     static std::string ranking(int players, int own) {
         std::string text;
@@ -212,6 +214,28 @@ TEST_F(TownEvents, ACardIsFilledClaimedAndRefreshed) {
     fetch(892);
     EXPECT_EQ(left.text(), StampCard::read(g_foodCollectorInfo).text());
     EXPECT_EQ(left.refreshTimes, 0);
+}
+
+TEST_F(TownEvents, WhatIsGrantedStaysWhileOtherStatesAreRenewed) {
+    visit(OpenLayout::FoodCollector);
+    tap("taskItem3/claimBtn");
+    play(1);
+    renewOtherStates();
+    EXPECT_EQ(text("stampBtnLayout/num"), "3");
+    tap("stampBtnLayout/btn");
+    play(1.3f);
+    renewOtherStates();
+    EXPECT_EQ(text("stampTimesBtnLayout/times"), "4/6");
+    leave();
+
+    visit(OpenLayout::MeetInTown);
+    tap("giftLayout0");
+    takeReward();
+    tap("task2/assistBtn");
+    play(0.2f);
+    renewOtherStates();
+    EXPECT_TRUE(shows("giftLayout0/finishedMark"));
+    EXPECT_TRUE(sees("(1/3)") && sees("(3/3)"));
 }
 
 TEST_F(TownEvents, EveryTierOfBothFestivalsPaysOnce) {

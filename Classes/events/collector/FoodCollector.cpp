@@ -99,6 +99,8 @@ void FoodCollector::readState() {
     if (_card.taskProgress.size() < _taskInfos.size()) _card.taskProgress.resize(_taskInfos.size());
 }
 
+void FoodCollector::keepState() const { g_foodCollectorInfo = _card.text(); }
+
 void FoodCollector::stateRenewed() {
     readState();
     createContent();
@@ -114,10 +116,7 @@ void FoodCollector::createContent() {
     c.shade(0);
     c.picture("bg", "FoodCollector_bg.png", {.at = {0.889f, 0.494f}, .height = 0.906f});
     c.button("closeBtn", "FoodCollector_closeBtn.png",
-             {.at = {1.49f, 0.863f}, .height = 0.113f, .sound = Sounds::Click}, [this] {
-                 g_foodCollectorInfo = _card.text();
-                 disAppearAction();
-             });
+             {.at = {1.49f, 0.863f}, .height = 0.113f, .sound = Sounds::Click}, [this] { disAppearAction(); });
     createTilteLayout(c);
     createSubtitleLayout(c);
     c.box("taskLayout", {.at = {1.235f, 0.549f}, .height = 0.448f, .width = 0.546f});
@@ -279,5 +278,6 @@ void FoodCollector::checkHasLines() {
     const int slot = int(lines.size());
     if (!_card.isFull() || slot >= StampCard::Slots || _card.lineRewardStates[slot] != StampCard::NotEarned) return;
     _card.lineRewardStates[slot] = StampCard::Claimable;
+    keepState();
     claimableEffect(slot);
 }

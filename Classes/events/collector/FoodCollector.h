@@ -29,6 +29,7 @@ class FoodCollector : public EventWindow {
 
   private:
     void readState();
+    void keepState() const;  // others renew and read it too
     void consumeServerMsg();
     void onReceiveClaim(const Reply& reply);
     void receiveStampOrRefresh(const std::string& cells);

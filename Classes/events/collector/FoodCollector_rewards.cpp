@@ -42,10 +42,12 @@ void FoodCollector::consumeServerMsg() {
         {"8931:2", "8931:任务未完成"}, {"8941:3", "8941:印章不够"},   {"8941:2", "8941:请先领取奖励"},
         {"8951:3", "8951:奖励已领取"}, {"8951:2", "8951:奖励未完成"},
     };
-    const auto granted = [](auto&& handle) {
-        return [handle](const Reply& reply) {
+    const auto granted = [this](auto&& handle) {
+        return [this, handle](const Reply& reply) {
             if (const auto* why = findIn(refusals, reply.text(0) + ":" + reply.text(1))) log::debug(*why);
-            if (reply.ok()) handle(reply);
+            if (!reply.ok()) return;
+            handle(reply);
+            keepState();
         };
     };
     takeReplies(this, {{8931, granted([this](const Reply& r) { onReceiveClaim(r); })},

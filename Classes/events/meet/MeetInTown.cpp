@@ -83,10 +83,8 @@ void MeetInTown::createContent() {
     c.picture("title", languagePicture("MeetInTown_share_title_Lan"), {.at = {0.403f, 0.867f}, .height = 0.216f});
     c.button("descBtn", "MeetInTown_descBtn.png", {.at = {0.698f, 0.923f}, .height = 0.088f},
              [this] { popupDescWindow(); });
-    c.button("closeBtn", "MeetInTown_closeBtn.png", {.at = {1.677f, 0.914f}, .height = 0.113f}, [this] {
-        refreshMeetInTownGlobalInfo();
-        disAppearAction();
-    });
+    c.button("closeBtn", "MeetInTown_closeBtn.png", {.at = {1.677f, 0.914f}, .height = 0.113f},
+             [this] { disAppearAction(); });
     c.picture("subTitle", languagePicture("MeetInTown_subTitle_Lan"), {.at = {0.329f, 0.278f}, .height = 0.154f});
     c.picture("date", languagePicture("MeetInTown_date_Lan"), {.at = {0.258f, 0.183f}, .height = 0.05f});
     createFrontLayout(c);
@@ -294,6 +292,7 @@ void MeetInTown::receiveAssist(const Reply& reply) {
         EventTracking("activity_assist", {"1"});
         const int task = int(std::ranges::find(taskKinds, reply.asked(0)) - std::begin(taskKinds));
         if (task < MeetState::Tasks) _state.taskProgress[task] -= _state.task(task).target;
+        refreshMeetInTownGlobalInfo();
     } else {
         log::debug("助力任务未完成");
     }
@@ -313,6 +312,7 @@ void MeetInTown::receiveClaim(const Reply& reply) {
                                                        .tiles = reply.text(9)});
     }
     reply.askedNumber(0) == OwnOffer ? _state.buyOffer() : _state.claimGift(reply.askedNumber(1) - 1);
+    refreshMeetInTownGlobalInfo();
     if (child("content")) createContent();
 }
 

@@ -36,7 +36,7 @@ class MeetInTown : public EventWindow {
     void sendClaimMyRewardCmd();
     void receiveAssist(const Reply& reply);
     void receiveClaim(const Reply& reply);
-    void refreshMeetInTownGlobalInfo() const;
+    void refreshMeetInTownGlobalInfo() const;  // others renew and read it too
 
     void createShareLayout();
     void closePoster();

@@ -49,6 +49,8 @@ void MeetState::readTables() {
 }
 
 void MeetState::read(const std::string& text) {
+    singleRewardStep = Gifts + 1;
+    giftStates = {};
     if (text.empty()) {
         taskProgress = {1, 2, 3};
         taskDone = {true, false, true};
