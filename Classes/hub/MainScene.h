@@ -112,9 +112,9 @@ class MainScene : public Scene {
     void receiveVisit(const Reply& reply);
     void leaveVisitedTown();
     void receiveSaveResult(const Reply& reply);
-    void loseSaveResult();
+    void loseSaveResult(const Reply& reply);
     void receiveMapWork(const Reply& reply);
-    void loseMapWork();
+    void loseMapWork(const Reply& reply);
     void receiveStock(const Reply& reply);
     void openNewShopLayout(const Reply& reply);
     void unlockCertainGameShop(const Reply& reply);

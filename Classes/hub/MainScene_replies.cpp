@@ -38,8 +38,8 @@ Handler just(void (*handle)(const Reply&)) {
     return [handle](MainScene&, const Reply& reply) { handle(reply); };
 }
 
-std::function<void(MainScene&)> alone(void (*handle)()) {
-    return [handle](MainScene&) { handle(); };
+Handler alone(void (*handle)()) {
+    return [handle](MainScene&, const Reply&) { handle(); };
 }
 
 void nothingMore(MainScene&, const Reply&) {}  // than what its reader has done, if it has one
@@ -85,7 +85,7 @@ struct MainScene::SceneReply {
     int id;
     Handler handle;                  // after a state reply's reader, and only if that could read it
     const char* yieldsTo = nullptr;  // the window that takes it itself while it is open
-    std::function<void(MainScene&)> unanswered = {};
+    Handler unanswered = {};
 };
 
 const MainScene::SceneReply* MainScene::sceneReply(int id) {
@@ -158,7 +158,7 @@ void MainScene::consumeServerMsg() {
     };
     takeReplies(this, isOurs, [this](const Reply& reply) {
         const SceneReply* const row = sceneReply(reply.id());
-        if (reply.isMissing) return row && row->unanswered ? row->unanswered(*this) : void();
+        if (reply.isMissing) return row && row->unanswered ? row->unanswered(*this, reply) : void();
         const bool sound = !isStateReply(reply.id()) || readStateReply(reply);
         if (sound && row) row->handle(*this, reply);
     });

@@ -119,6 +119,7 @@ void MainScene::showMapLayout() {
 void MainScene::consumeMapInfoRes(const Reply& reply) {
     const int map = reply.integer(5);
     if (!mapLayer()) return showMapLayout();
+    if (map != townOnServer.map) return mapLayer()->travelTo(map);  // the player's town isn't saved yet
     if (map == g_map_currentID) return mapLayer()->receiveTown();
 
     popupLoadingMapLayout();
@@ -197,20 +198,22 @@ void MainScene::receiveSaveResult(const Reply& reply) {
     }
 }
 
-void MainScene::loseSaveResult() {
+void MainScene::loseSaveResult(const Reply&) {
     if (mapLayer()) mapLayer()->loseSave();
 }
 
 void MainScene::receiveMapWork(const Reply& reply) {
     if (!townOnServer.isKnown()) MapWork::askForTown();
     auto* const building = child<DismantleBuildingLayout_UI>(DismantleBuildingLayout_UI::Name);
-    const bool isAwaited = building && building->isWaiting();
+    const bool isAwaited = building && building->isWaitingFor(reply);
+    const int work = reply.ok() ? reply.integer(4, -1) : -1;
     if (!reply.ok()) {
-        if (reply.askedNumber(1) == MapWork::Renovate)
-            isAwaited ? building->closeLayout() : renewStates({200});  // with the window went what the player had paid
-        return utils::enableTouch(nullptr);
+        if (isAwaited)
+            building->closeLayout();
+        else if (reply.askedNumber(1) == MapWork::Renovate)
+            renewStates({200});  // with the window went what the player had paid
+        if (isAwaited || reply.askedNumber(1) == MapWork::CleanAll) utils::enableTouch(nullptr);
     }
-    const int work = reply.integer(4, -1);
     if (work == MapWork::Renovate) {
         if (isAwaited)
             building->receiveSuccessMsg(reply.text(5), reply.text(6));
@@ -220,13 +223,14 @@ void MainScene::receiveMapWork(const Reply& reply) {
     } else if (mapLayer() && (work == MapWork::CleanAll || work == MapWork::CleanOne)) {
         mapLayer()->receiveCleanResult(reply);
     }
+    if (mapLayer()) mapLayer()->sendDueSave();  // before the player travels on
 }
 
-void MainScene::loseMapWork() {
+void MainScene::loseMapWork(const Reply& reply) {
     townOnServer.forget();
     auto* const building = child<DismantleBuildingLayout_UI>(DismantleBuildingLayout_UI::Name);
-    if (building && building->isWaiting()) building->giveUp();
-    utils::enableTouch(nullptr);
+    if (building && building->isWaitingFor(reply)) building->giveUp();
+    if (reply.askedNumber(1) == MapWork::CleanAll) utils::enableTouch(nullptr);
 }
 
 void MainScene::openNewShopLayout(const Reply&) {

@@ -128,7 +128,9 @@ void MapLayout::update(float) {
         tileSettleConfirm();
     }
     if (_mode == OwnTown && std::exchange(g_mapLayout_btnType, 0) == SaveAndLeave) leaveEditMode();
-    if (_mode == OwnTown && townOnServer.isSaveDue && !_editMode) sendTown();
+    if (_mode == OwnTown) sendDueSave();
+    if (_destination && townOnServer.save == TownOnServer::NotDue)
+        request(MapWork::TownState, *std::exchange(_destination, {}));
     discardMapReplies();
 }
 

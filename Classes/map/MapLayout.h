@@ -82,6 +82,8 @@ class MapLayout : public BaseLayout {
     void calculateStockTiles();
     std::string convertMapInfoClsToString() const;
     void savePlayerMap(bool send);  // into `g_mapInfo`, and to the server
+    void sendDueSave();             // as soon as nothing else is going on between the two
+    void travelTo(int map);         // once this one is saved
 
     // --- What the hub passes on from the server -------------------------------------------------------------------
     void receiveTown();   // 1081 for the map that shows: what is littered or run down, now in `g_mapInfo`
@@ -154,6 +156,7 @@ class MapLayout : public BaseLayout {
     void addStock(int tileId) { changeStock(tileId, 1); }
     void reduceStock(int tileId) { changeStock(tileId, -1); }
     void countStock();
+    void askWhatIsUnknown();
     void sendTown();
     void leaveTownForNextHub();
 
@@ -204,6 +207,7 @@ class MapLayout : public BaseLayout {
     bool _loaded = false;  // town and catalogue; without them nothing is saved
     std::string _lastSaved;
     std::string _asBuilt;
+    std::optional<int> _destination;
 };
 
 // Takes the reply 5141, which no town has a use for, out of the inbox.

@@ -30,37 +30,54 @@ void MapLayout::savePlayerMap(bool send) {
     g_mapInfo = readMapString(_lastSaved = town);
     if (!send) return;
 
-    townOnServer.isSaveDue = true;
-    if (!townOnServer.isKnown() && !MapWork::isOut()) MapWork::askForTown();
+    townOnServer.save = TownOnServer::Due;
+    askWhatIsUnknown();
     sendTown();
+}
+
+void MapLayout::askWhatIsUnknown() {
+    if (!townOnServer.isKnown() && !MapWork::isOut()) MapWork::askForTown();
 }
 
 // A town that was built on a guess would bring back trash that is cleared, or have a tile twice.
 void MapLayout::sendTown() {
     if (!townOnServer.isKnown() || MapWork::isOut() || !canSendRequest()) return;
-    townOnServer.isSaveDue = false;
-    _lastSaved = convertMapInfoClsToString();
-    requestFor(parent(), MapWork::Save, _mapId, _lastSaved, g_player_tiles);
+    const std::string town = convertMapInfoClsToString();
+    const auto due = std::exchange(townOnServer.save, TownOnServer::NotDue);
+    if (due == TownOnServer::DueIfOther && townOnServer.isArrangedAs(readMapString(town))) return;
+    g_mapInfo = readMapString(_lastSaved = town);
+    requestFor(parent(), MapWork::Save, _mapId, town, g_player_tiles);
+}
+
+void MapLayout::sendDueSave() {
+    if (townOnServer.save != TownOnServer::NotDue && !_editMode) sendTown();
 }
 
 void MapLayout::receiveSaveResult(const Reply& reply) {
-    if (!reply.ok()) _lastSaved.clear();
+    if (!reply.ok()) _lastSaved.clear(), townOnServer.forget();  // it has other tiles than the game thinks
     if (!townOnServer.isKnown()) return MapWork::askForTown();
-    if (!reply.ok() || reply.asked(1).empty()) return;
-    if (reply.askedNumber(0) == townOnServer.map) townOnServer.town = countTiles(readMapString(reply.asked(1)));
+    if (reply.asked(1).empty()) return;
+    if (reply.askedNumber(0) == townOnServer.map) townOnServer.town = reply.asked(1);
     townOnServer.stock = reply.asked(2);
     countStock();
 }
 
 void MapLayout::loseSave() {
     _lastSaved.clear();
-    townOnServer.forget();
+    townOnServer.doubtSave();
+}
+
+void MapLayout::travelTo(int map) {
+    _destination = map;
+    askWhatIsUnknown();
 }
 
 void MapLayout::leaveTownForNextHub() {
     // A town that nothing has changed stays as the server told it, with the trash that the story doesn't show yet.
     if (!_lastSaved.empty() || convertMapInfoClsToString() != _asBuilt) savePlayerMap(false);
-    if (MapWork::isOut()) townOnServer.forget();  // the answer will find nobody
+    // The answer will find nobody.
+    if (isAnswerOwed(nullptr, MapWork::Save)) townOnServer.doubtSave();
+    if (MapWork::isOut()) townOnServer.forget();
 }
 
 void MapLayout::receiveTown() {

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int Bench = 4001, Oak = 4020, Lamp = 5004, Hall = 9006;
+constexpr int Bench = 4001, Oak = 4020, Lamp = 5004, Hall = 9006, Bakery = 6001, Cottage = 6004;
 constexpr const char* SmallTown = "4001--64-64-0-0-0-0,5004--66-64-0-0-0-0";
 
 class Editing : public BeforeTown {
@@ -26,6 +26,15 @@ class Editing : public BeforeTown {
         const Vec2 from = node("rangeLayout/circle").worldBox().center();
         fingers::swipe(from, from + map().translateTileCorIntoMapPos(cells) - map().translateTileCorIntoMapPos({}));
         play(0.1f);
+    }
+
+    // Puts a tile away, and leaves edit mode.
+    void store(
+        int id, const std::function<void()>& beforeLeaving = [] {}) {
+        beginEditing();
+        map().setEditingTile(tile(id), false), map().tilePutIntoStock(), play(1);
+        beforeLeaving();
+        endEditing();
     }
 
     static TileCounts everyTile(const std::string& town, const std::string& stock) {
@@ -125,11 +134,6 @@ class SavingIn : public Editing, public testing::WithParamInterface<const char*>
         withoutTheLinksWait();
         owned = everyTile();
     }
-    void store(int id) {
-        beginEditing();
-        map().setEditingTile(tile(id), false), map().tilePutIntoStock(), play(1);
-        endEditing();
-    }
     void receiveAnOak() {
         server().command("give tile 4020 1"), ++owned[Oak];
         request(411), play(0.1f);
@@ -185,6 +189,79 @@ TEST_P(SavingIn, TroubleWhileThePlayerTravelsOrLeavesKeepsEveryTile) {
 
 INSTANTIATE_TEST_SUITE_P(Fates, SavingIn, testing::Values("refused no", "lost", "short", "late 3", "late 31"),
                          [](const auto& fate) { return "Fate" + std::to_string(fate.index); });
+
+// A link that has died, and the game doesn't know it yet.
+struct DeadLink : MyWebSocket {
+    void send(std::string) override {}
+    void close() override {}
+};
+
+TEST_F(Editing, ATownThatTheServerNeverHeardOfIsSavedWhenTheLinkIsBack) {
+    for (const bool isLeft : {false, true}) {
+        SCOPED_TRACE(isLeft ? "in the next hub" : "on the spot");
+        arriveIn(SmallTown, "0");
+        const std::shared_ptr<MyWebSocket> link = _gwsClient;
+        store(Bench, [] { _gwsClient = std::make_shared<DeadLink>(); });
+        if (isLeft) director::replaceScene(Scene::create()), play(1);
+        openRequests::linkLost(), _gwsClient = link, openRequests::loggedIn(), play(1);
+        if (isLeft) arrive(), play(1);
+        EXPECT_EQ(savedTown(), "0|0|5004--66-64-0-0-0-0|0");
+        EXPECT_EQ(server().player().text("tiles"), "4001-1");
+        EXPECT_EQ(map().convertMapInfoClsToString(), savedTown());
+    }
+    EXPECT_EQ(asked(201), 2);
+}
+
+TEST_F(Editing, ASaveThatWaitsForWorkHoldsWhatWasDoneMeanwhile) {
+    for (const bool renovates : {false, true}) {
+        SCOPED_TRACE(renovates ? "and a house is being rebuilt" : "a heap is cleaned");
+        arriveIn("6001--56-56-0-0-0-1,6004--64-64-0-0-2-0,5004--66-68-0-0-0-0");
+        withoutTheLinksWait();
+        const int before = asked(201);
+        server().command("next 910 late 4");
+        tapTile(Bakery);
+        store(Lamp);
+        if (renovates) tapTile(Cottage), tap("yellowBtn");
+        EXPECT_EQ(asked(201), before);
+        play(8);
+        EXPECT_EQ(asked(201), before + 1);
+
+        const std::string ruin = renovates ? "0" : "2";
+        const auto isRight = testing::AnyOf("0|0|6001--56-56-0-0-0-0,6004--64-64-0-0-" + ruin + "-0|0",
+                                            "0|0|6004--64-64-0-0-" + ruin + "-0,6001--56-56-0-0-0-0|0");
+        EXPECT_THAT(savedTown(), isRight);
+        arrive();
+        EXPECT_THAT(map().convertMapInfoClsToString(), isRight);
+    }
+}
+
+TEST_F(Editing, ThePlayerTravelsWhenTheTownIsSaved) {
+    for (const char* trouble : {"late 4", "lost"}) {
+        SCOPED_TRACE(trouble);
+        arriveIn("6001--56-56-0-0-0-1,5004--66-68-0-0-0-0");
+        withoutTheLinksWait();
+        server().command(std::string("next 910 ") + trouble);
+        tapTile(Bakery);
+        store(Lamp);
+        map().openChangeMapLayout(), play(0.5f);
+        tap("confirmBtn"), play(32);
+        EXPECT_EQ(g_map_currentID, 1);
+        EXPECT_TRUE(isFree());
+        EXPECT_EQ(savedTown(), "0|0|6001--56-56-0-0-0-0|0");
+        EXPECT_EQ(g_player_tiles, "5004-1");
+        request(108, 0), play(1);  // and home
+    }
+}
+
+TEST_F(Editing, ARefusedSaveHasTheGameAskWhatTheServerHas) {
+    arriveIn(SmallTown, "4020-1");
+    server().player().set("tiles", "4020-2");
+    store(Bench);
+    EXPECT_EQ(asked(201), 1);
+    EXPECT_EQ(g_player_tiles, "4001-1,4020-2");
+    beginEditing(), endEditing();
+    EXPECT_EQ(savedTown(), "0|0|5004--66-64-0-0-0-0|0");
+}
 
 TEST_F(Editing, LeavingInTheMiddleOfAnEditLosesNothing) {
     arriveIn(SmallTown, "4020-1");

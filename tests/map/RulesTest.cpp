@@ -56,9 +56,10 @@ TEST(MapString, EveryTownReadsBackAsItWasWritten) {
 }
 
 TEST(TownOnServer, TellsWhatIsLeftInStockOnlyWhenTownAndStockAreKnown) {
-    const TileCounts town{{4001, 1}, {5004, 1}};
+    const std::string town = "4001--64-64-0-0,5004--66-64-0-0";
+    const TileCounts all{{4001, 1}, {5004, 1}};
     const std::pair<TileCounts, const char*> cases[] = {
-        {town, "4020-2,12-0"},  // in the server's words
+        {all, "4020-2,12-0"},  // in the server's words
         {{{5004, 1}}, "12-0,4001-1,4020-2"},
         {{{4001, 1}, {4020, 2}, {5004, 1}}, "12-0"},
         {{{4020, 1}}, "12-0,4001-1,4020-1,5004-1"},
@@ -67,11 +68,23 @@ TEST(TownOnServer, TellsWhatIsLeftInStockOnlyWhenTownAndStockAreKnown) {
     for (const auto& [standing, left] : cases) EXPECT_EQ(server.stockBeside(standing), left);
 
     server.forget();
-    EXPECT_FALSE(server.stockBeside(town));
+    EXPECT_FALSE(server.stockBeside(all));
     server.stock = "0";
-    EXPECT_FALSE(server.stockBeside(town)) << "which of it stands in the town?";
+    EXPECT_FALSE(server.stockBeside(all)) << "which of it stands in the town?";
     server.town = town;
     EXPECT_EQ(server.stockBeside({}), "4001-1,5004-1");
+}
+
+TEST(TownOnServer, HasTheSameTownWhateverWasCleanedOrRebuiltInIt) {
+    const TownOnServer server{.town = "4001--64-64-0-0-7-0,5004--66-64-0-0-0-3"};
+    const std::pair<const char*, bool> cases[] = {
+        {"5004--66-64-0-0-0-0,4001--64-64-0-0-0-0", true},
+        {"4001--64-64-1-0-0-0,5004--66-64-0-0-0-0", false},
+        {"4001--64-65-0-0-0-0,5004--66-64-0-0-0-0", false},
+        {"4001--64-64-0-0-0-0", false},
+    };
+    for (const auto& [town, isSame] : cases) EXPECT_EQ(server.isArrangedAs(readMapString(town)), isSame) << town;
+    EXPECT_FALSE(TownOnServer().isArrangedAs({})) << "nobody knows";
 }
 
 TEST(TownGrid, FindsEachCellUnderItsMiddleAndNoneOutside) {

@@ -16,6 +16,8 @@ class BeforeTown : public BeforeHub {
   protected:
     // The player's town is then just these tiles.
     void arriveIn(const std::string& tiles, const std::string& stock = "0") {
+        if (MainScene::running()) director::replaceScene(Scene::create()), play(1);  // which keeps the town that it had
+        g_mapInfo.clear();
         server().player().set("map0", "0|0|" + tiles + "|0");
         server().player().set("tiles", stock);
         arrive();

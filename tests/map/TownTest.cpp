@@ -193,10 +193,11 @@ TEST_F(Town, TheHouseIsRenovatedAlsoWhenThatTakesLongerThanTheWindowLasts) {
     folder.put("animationTimeInfo.json", R"({"data":[{"animationName":"rebuild_2","time":"5","se":"se_town_build"}]})");
     arriveIn(Ruins);
     tapTile(Cottage), tap("yellowBtn"), play(4);
-    EXPECT_TRUE(tile(Cottage)->preTileId);
+    EXPECT_EQ(tile(Cottage)->sprite->frame()->name, "preTile2.png");
     g_dismantleBuild_choosenTile = tile(BookShop);
     play(1.5f);
-    EXPECT_EQ(std::pair(tile(Cottage)->preTileId, tile(BookShop)->preTileId), std::pair(0, 2));
+    EXPECT_EQ(tile(Cottage)->sprite->frame()->name, "tile6004.png");
+    EXPECT_EQ(tile(BookShop)->preTileId, 2);
 }
 
 TEST_F(Town, OnlyARefusedRenovationGivesTheToolsBackAndEachLeavesAWayOn) {
@@ -211,6 +212,27 @@ TEST_F(Town, OnlyARefusedRenovationGivesTheToolsBackAndEachLeavesAWayOn) {
     tapTile(4020), tap("yellowBtn"), play(1);  // no table says what that costs
     EXPECT_EQ(std::pair(g_player_tool, asked(910)), std::pair(17, 2));
     EXPECT_TRUE(isFree());
+}
+
+TEST_F(Town, ALateAnswerIsForItsOwnHouseWhileAnotherOnesWindowWaits) {
+    for (const bool isRefused : {false, true}) {
+        SCOPED_TRACE(isRefused ? "refused" : "granted");
+        server().player().set("tools", 100);
+        arriveIn(Ruins);
+        withoutTheLinksWait();
+        server().command("next 200 late 12"), request(200);  // holds up what comes after it
+        if (isRefused) server().command("next 910 refused no");
+        tapTile(Cottage), tap("yellowBtn"), play(MapWork::Patience + 1);
+        server().command("next 910 late 4");
+        tapTile(BookShop), tap("yellowBtn"), play(2);
+        EXPECT_EQ(std::pair(tile(Cottage)->preTileId, tile(BookShop)->preTileId), std::pair(isRefused ? 2 : 0, 2));
+        play(6);
+        EXPECT_EQ(tile(BookShop)->preTileId, 0);
+        for (int window = 0; window < 3 && !isFree(); ++window) fingers::tap(Middle), play(1.5f);
+        EXPECT_TRUE(isFree());
+        EXPECT_EQ(g_player_tool, server().player().number("tools"));
+        EXPECT_EQ(asked(910), isRefused ? 4 : 2);
+    }
 }
 
 TEST_F(Town, WithTooFewToolsTheWindowLeadsToALevel) {

@@ -11,9 +11,10 @@ void readOwnTown(const Reply& reply) {
     const RefList<mapInfo> told = Map_translateServerMsgToClass(reply.fields());
     const bool isHere = !g_mapInfo.empty() && townOnServer.map == reply.integer(5);
     if (isHere && MapWork::isOut()) return townOnServer.forget();
+    if (!isHere && !g_mapInfo.empty() && townOnServer.save != TownOnServer::NotDue) return;  // the hub asks once more
 
     if (!isHere) townOnServer = {.map = reply.integer(5), .stock = townOnServer.stock};
-    townOnServer.town = countTiles(told);
+    townOnServer.town = reply.text(6);
     isHere ? takeMarks(g_mapInfo, told) : void(g_mapInfo = told);
 }
 

@@ -13,6 +13,19 @@ constexpr std::string_view BuiltInTown =
     "0|0|4022--90-57-0-0,1021--71-45-0-0,1020--50-35-0-0,4020--35-52-0-0,4001--43-79-0-0,4006--64-90-0-0,"
     "6004--89-81-0-0,5004--98-82-0-0|0";
 
+std::vector<std::string> placesOf(const RefList<mapInfo>& town) {
+    std::vector<std::string> places;
+    for (const auto& layer : town) {
+        for (const auto& tile : layer->tiles) {
+            mapTileClass bare = *tile;
+            bare.preTileId = bare.trashId = 0;
+            places.push_back(translateOneTileClassIntoStr(bare));
+        }
+    }
+    std::ranges::sort(places);
+    return places;
+}
+
 }  // namespace
 
 RefList<mapTileClass> Map_translateToTileCls(std::string_view text, int layer) {
@@ -83,4 +96,8 @@ TileCounts countTiles(const RefList<mapInfo>& town) {
         for (const auto& tile : layer->tiles) ++counts[tile->tileId];
     }
     return counts;
+}
+
+bool sameArrangement(const RefList<mapInfo>& one, const RefList<mapInfo>& other) {
+    return placesOf(one) == placesOf(other);
 }

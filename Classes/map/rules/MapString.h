@@ -24,6 +24,9 @@ std::shared_ptr<mapTileClass> sameTile(const RefList<mapInfo>& town, const mapTi
 // Which tiles are run down or littered, where one town has others than the other.
 void takeMarks(const RefList<mapInfo>& town, const RefList<mapInfo>& from);
 
+// Whether the same tiles stand on the same cells, whatever their marks and their order.
+bool sameArrangement(const RefList<mapInfo>& one, const RefList<mapInfo>& other);
+
 // How many of each kind stand in a town.
 using TileCounts = std::map<int, int>;
 TileCounts countTiles(const RefList<mapInfo>& town);

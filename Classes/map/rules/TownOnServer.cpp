@@ -13,7 +13,7 @@ const PerPlayer ofPlayer(townOnServer);
 
 std::optional<std::string> TownOnServer::stockBeside(const TileCounts& standing) const {
     if (!isKnown()) return {};
-    TileCounts stored = *town;
+    TileCounts stored = countTiles(readMapString(*town));
     for (const auto& [id, count] : standing) stored[id] -= count;
     std::string left = *stock;
     for (const auto& [id, count] : stored) {

@@ -5,6 +5,7 @@
 //     g_player_tiles = *townOnServer.stockBeside(countTiles(g_mapInfo));
 #pragma once
 
+#include <algorithm>
 #include <optional>
 #include <string>
 
@@ -12,13 +13,21 @@
 
 struct TownOnServer {
     int map = 0;
-    std::optional<TileCounts> town;    // what stands on this map
+    std::optional<std::string> town;   // this map's string
     std::optional<std::string> stock;  // id-count
-    bool isSaveDue = false;            // the player has arranged this map, and that couldn't be sent yet
+
+    // Whether the player's town has yet to be sent, as it stands by then. Leaving edit mode saves it also unchanged; a
+    // save that may not have been heard is made up for, if the server turns out to have another town.
+    enum Save { NotDue, DueIfOther, Due } save = NotDue;
+    void doubtSave() { forget(), save = std::max(save, DueIfOther); }
 
     // Nobody knows what became of a change: what was told before counts no more, and both must be told anew.
     void forget() { town.reset(), stock.reset(); }
     bool isKnown() const { return town && stock; }
+
+    bool isArrangedAs(const RefList<mapInfo>& arranged) const {
+        return town && sameArrangement(readMapString(*town), arranged);
+    }
 
     // What is left in stock when the player has arranged the town so; nothing is said of it while that isn't known.
     std::optional<std::string> stockBeside(const TileCounts& standing) const;

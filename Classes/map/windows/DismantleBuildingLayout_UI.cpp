@@ -80,7 +80,7 @@ std::string rebuildOf(const mapTileClass& tile) {
     return "rebuild_2";
 }
 
-// The building is new some time into the animation, whatever becomes of the window. Gives the animation's length.
+// The building looks new some time into the animation, whatever becomes of the window. Gives the animation's length.
 float showRebuilding(const std::shared_ptr<mapTileClass>& tile) {
     Node* const map = tile->sprite ? tile->sprite->parent() : nullptr;
     if (!map) return 0;
@@ -93,6 +93,7 @@ float showRebuilding(const std::shared_ptr<mapTileClass>& tile) {
     };
     const float seconds = times->getAnimTime(name);
     utils::runInDelay(renovate, seconds < 0 ? 1 : seconds, map);
+    tile->preTileId = 0;  // at once: the player may leave or save the town before it is rebuilt
 
     Skeleton* const works =
         Canvas(*map, 1).figure("dismantle", name, "rebuild",
@@ -185,6 +186,11 @@ void DismantleBuildingLayout_UI::renovate(int cost) {
     utils::blockTouch(nullptr, -1);
     requestFor(parent(), MapWork::Request, g_map_currentID, MapWork::Renovate, cellText(_tile->tileCor));
     utils::runInDelay([this] { giveUp(); }, MapWork::Patience, this, ReplyWaitTag);
+}
+
+bool DismantleBuildingLayout_UI::isWaitingFor(const Reply& reply) const {
+    return _state == State::Waiting && reply.askedNumber(1) == MapWork::Renovate &&
+           reply.asked(2) == cellText(_tile->tileCor);
 }
 
 void DismantleBuildingLayout_UI::giveUp() {

@@ -3,6 +3,7 @@
 
 #include "frame/windows/BaseLayout.h"
 
+class Reply;
 struct mapTileClass;
 
 class DismantleBuildingLayout_UI : public BaseLayout {
@@ -15,8 +16,8 @@ class DismantleBuildingLayout_UI : public BaseLayout {
     bool init() override;
     void createFirstEnter();
 
-    void confirm();  // what the main button does
-    bool isWaiting() const { return _state == State::Waiting; }
+    void confirm();                               // what the main button does
+    bool isWaitingFor(const Reply& reply) const;  // it names another house when the player has given that up
     void receiveSuccessMsg(const std::string& coins, const std::string& diamonds);
     void giveUp();  // frees the player: the server may have renovated or not
     // Tools that were paid for a renovation that the server has refused come back.
