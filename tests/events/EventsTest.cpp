@@ -317,6 +317,20 @@ TEST_F(TownEvents, AssistsBuyPresentsAndClaimsAreRemembered) {
     }
 }
 
+TEST_F(TownEvents, ALateClaimDoesNotBuyTheNextOffer) {
+    server().player().set("meetPoints", 100);
+    fetch(800);
+    visit(OpenLayout::MeetInTown);
+    for (const char* next : {"(97/5)", "(92/8)", "(84/12)", "(72/20)", ""}) {
+        server().command("next 801 lost");
+        tap("claimState");
+        play(32);
+        server().command("say 8011:1:u:1:1:0:0:0:0:0:0");
+        takeReward();
+        EXPECT_TRUE(*next ? sees(next) : shows("rewardLayout/finishedMark")) << next;
+    }
+}
+
 TEST_F(TownEvents, ThePosterGoesAloneOrWithItsPage) {
     visit(OpenLayout::MeetInTown);
     tap("content/share");

@@ -288,10 +288,8 @@ void MeetInTown::stateRenewed() {
 
 void MeetInTown::receiveAssist(const Reply& reply) {
     if (reply.ok()) {
-        ++_state.myPoints;
         EventTracking("activity_assist", {"1"});
-        const int task = int(std::ranges::find(taskKinds, reply.asked(0)) - std::begin(taskKinds));
-        if (task < MeetState::Tasks) _state.taskProgress[task] -= _state.task(task).target;
+        _state.assist(int(std::ranges::find(taskKinds, reply.asked(0)) - std::begin(taskKinds)));
         refreshMeetInTownGlobalInfo();
     } else {
         log::debug("助力任务未完成");
@@ -311,7 +309,7 @@ void MeetInTown::receiveClaim(const Reply& reply) {
                                                        .items = reply.text(8),
                                                        .tiles = reply.text(9)});
     }
-    reply.askedNumber(0) == OwnOffer ? _state.buyOffer() : _state.claimGift(reply.askedNumber(1) - 1);
+    _state.claim(reply.askedNumber(1));
     refreshMeetInTownGlobalInfo();
     if (child("content")) createContent();
 }

@@ -105,12 +105,19 @@ float MeetState::fill() const {
     return 1;
 }
 
-void MeetState::claimGift(int index) {
-    giftStates[index] = Claimed;
-    claimedList += "," + std::to_string(index + 1);
+void MeetState::assist(int index) {
+    if (index >= Tasks || taskProgress[index] < task(index).target) return;
+    taskProgress[index] -= task(index).target;
+    ++myPoints;
 }
 
-void MeetState::buyOffer() {
-    myPoints -= offer()->singlePoints;
-    claimedList += "," + std::to_string(singleRewardStep++);
+void MeetState::claim(int number) {
+    if (number < 1 || utils::listHas(claimedList, std::to_string(number))) return;
+    claimedList += "," + std::to_string(number);
+    if (number <= Gifts) {
+        giftStates[number - 1] = Claimed;
+    } else if (offer() && number == singleRewardStep) {
+        myPoints -= offer()->singlePoints;
+        ++singleRewardStep;
+    }
 }

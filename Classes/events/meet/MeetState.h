@@ -59,6 +59,7 @@ struct MeetState {
     bool canBuyOffer() const;
     float fill() const;  // of the bar, which begins at the first gift
 
-    void claimGift(int index);
-    void buyOffer();
+    // What the server has granted. A state that was read meanwhile may hold it already.
+    void assist(int index);
+    void claim(int number);  // of a gift or a step
 };
