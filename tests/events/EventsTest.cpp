@@ -259,6 +259,21 @@ TEST_F(TownEvents, EveryTierOfBothFestivalsPaysOnce) {
     EXPECT_EQ(has("diamonds"), diamonds + 35 + 45);
 }
 
+TEST_F(TownEvents, ALostTierAndOneThatNobodyAskedForLeaveNoTrace) {
+    achieve(Deed::WonLevel, 11);
+    fetch(900);
+    visit(OpenLayout::IceCreamDay);
+    server().command("next 901 lost");
+    tap("rewardLayout/item1/bg");
+    play(32);
+    EXPECT_TRUE(shows("popupFloatWindow"));
+    EXPECT_FALSE(player::find("popupFloatWindow[2]"));
+    server().command("say 9011:1:u:1:0:0:0:0:0:100");
+    server().command("say 9011:1:u:1:0:0:0:0:0:100");
+    play(1);
+    EXPECT_FALSE(player::find("rewardLayout/item0"));
+}
+
 TEST(Festival, TheBarHasAThirdForEachTier) {
     const FestivalTiers tiers = FestivalTiers::parseRewardInfo({"10", "30", "100"});
     for (const auto& [count, fill] : {std::pair{-1, 0.f}, {5, 1 / 6.f}, {20, 0.5f}, {30, 2 / 3.f}, {100, 1.f}})

@@ -106,7 +106,7 @@ void CollectionFestival::readState() {
 
 void CollectionFestival::stateRenewed() {
     readState();
-    for (int tier = 1; tier <= int(_tiers.all.size()); ++tier) createARewardBtn(tier, stateOf(tier));
+    createRewardBtns();
 }
 
 void CollectionFestival::receiveIceInfo(const std::vector<std::string>& fields) {
@@ -141,7 +141,7 @@ void CollectionFestival::createContent() {
     c.bar("progressBar", "IceCreamDay_progressBar.png", 100 * _tiers.fill(_partNum),
           {.at = {0.996f, 0.1375f}, .height = 0.02f, .z = 1});
     c.box("rewardLayout", {.at = {1.094f, 0.197f}, .height = 0.22f, .width = 0.644f, .z = 1});
-    for (int tier = 1; tier <= int(_tiers.all.size()); ++tier) createARewardBtn(tier, stateOf(tier));
+    createRewardBtns();
 }
 
 void CollectionFestival::createPeriod(const Canvas& content) const {
@@ -167,6 +167,11 @@ void CollectionFestival::createCount(const Canvas& content) const {
            {.at = c.middle() - Vec2{0, 0.058f}, .height = 0.047f, .z = 1, .shrink = 0.2f});
     c.text("num", std::to_string(_partNum),
            {.at = c.middle() - Vec2{0, 0.106f}, .height = 0.0667f, .z = 1, .shrink = 0.08f});
+}
+
+void CollectionFestival::createRewardBtns() {
+    detectAndRemoveChild(this, RewardFloat::UsualName);  // of a tier that may be claimed by now
+    for (int tier = 1; tier <= int(_tiers.all.size()); ++tier) createARewardBtn(tier, stateOf(tier));
 }
 
 void CollectionFestival::createARewardBtn(int tier, State state) {
@@ -247,6 +252,7 @@ void CollectionFestival::receiveClaim(const Reply& reply) {
 
 void CollectionFestival::rewardBtnTouch(int tier) {
     static const std::map<int, int> feedingFrames{{1, 25}, {2, 32}, {3, 30}};
+    if (tier < 1) return;  // the window has claimed none
     detectAndRemoveChild(this, RewardFloat::UsualName);
     createARewardBtn(tier, Claimed);
     AudioMgr::playEffect("se_cookButton_addCheese_tolvane.mp3");

@@ -27,6 +27,7 @@ class CollectionFestival : public EventWindow {
     void createContent();
     void createPeriod(const Canvas& content) const;
     void createCount(const Canvas& content) const;
+    void createRewardBtns();
     void createARewardBtn(int tier, State state);
     void tapTier(int tier, State state);
     void popupFloatWindow(int tier, bool keepOpen);
