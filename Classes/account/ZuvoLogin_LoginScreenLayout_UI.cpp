@@ -80,6 +80,7 @@ Canvas ZuvoLogin_LoginScreenLayout_UI::openWindow(const Frame& look) {
 }
 
 Canvas ZuvoLogin_LoginScreenLayout_UI::openForm(const Frame& look) {
+    unschedule(Unanswered);
     removeChild(look.name);
     _currentWindow = look.name;
     return openWindow(look);

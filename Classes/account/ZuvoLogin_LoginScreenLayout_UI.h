@@ -68,6 +68,7 @@ class ZuvoLogin_LoginScreenLayout_UI : public BaseLayout {
     bool takeRequestGate();  // false while a request is unanswered
 
     // --- Logging in -----------------------------------------------------------------------------------------------
+    static constexpr const char* Unanswered = "automatic login";  // a timer, until the player does something else
     void consumeServerMsg();
     void onSessionLogin(const Reply& reply);
     void onRealName(const Reply& reply);

@@ -20,7 +20,6 @@ namespace {
 
 constexpr int ApplePlatform = 0;
 constexpr int AnyPlatform = 999;
-constexpr const char* Unanswered = "automatic login";
 constexpr float LongestWait = 10;
 
 // The fields of a login's answer.
@@ -39,8 +38,13 @@ bool channelRenewsLogin() {
            channel == Channel::Vivo;
 }
 
-bool bringsSession(const Reply& reply) {
-    const bool showsAge = !channelChecksAge() || utils::toInt(reply.text(AgeCode));
+// After a login by code, the phone number stands for a name that isn't there.
+bool hasRealName(const Reply& reply, const std::string& phone = "0") {
+    return reply.text(Name) != "0" && reply.text(Name) != phone;
+}
+
+bool bringsSession(const Reply& reply, bool isNamed) {
+    const bool showsAge = !channelChecksAge() || !isNamed || utils::toInt(reply.text(AgeCode));
     return reply.ok() && reply.size() >= FieldCount && utils::toInt(reply.text(Server)) && showsAge;
 }
 
@@ -129,12 +133,12 @@ void ZuvoLogin_LoginScreenLayout_UI::onSessionLogin(const Reply& reply) {
     _requestAllowed = true;
     unschedule(Unanswered);
     removeChild(AccountsWindow);
-    if (bringsSession(reply)) {
+    if (const bool isNamed = hasRealName(reply); bringsSession(reply, isNamed)) {
         // The answer was late, or the player came by the play-time notice: none of these could be closed.
         for (const char* window : {Chooser, CodeWindow, PasswordWindow, RetrieveWindow}) removeChild(window);
         takeSession(reply, Session);
         if (!_loginAccount.empty()) saveRecentlyLoginAccount(_loginAccount);
-        return admit(reply.text(Name) != "0", reply.integer(AgeCode));
+        return admit(isNamed, reply.integer(AgeCode));
     }
     const std::string& status = reply.text(Status);
     if (status == "2") {
@@ -203,23 +207,24 @@ void ZuvoLogin_LoginScreenLayout_UI::onChannelLogin(const Reply& reply) {
     _requestAllowed = true;
     const bool automatic = isScheduled(Unanswered);
     unschedule(Unanswered);
-    if (bringsSession(reply)) {
+    const bool succeeds = bringsSession(reply, hasRealName(reply, _codeLoginPhone));
+    if (succeeds) {
         utils::commonCloseLayoutAnim(child(Chooser));
         setLoginWithThirdParty(true);
     }
     verifyAndRestoreAccountInfo(reply);
     // A login that was refused by itself has no window to stay in; two of the refusals bring their own.
     const std::string& status = reply.text(Status);
-    if (!automatic || bringsSession(reply) || status == "2" || status == "3") return;
+    if (!automatic || succeeds || status == "2" || status == "3") return;
     createMainLayout();
 }
 
 void ZuvoLogin_LoginScreenLayout_UI::verifyAndRestoreAccountInfo(const Reply& reply) {
     const std::string& status = reply.text(Status);
-    if (bringsSession(reply)) {
+    if (const bool isNamed = hasRealName(reply, _codeLoginPhone); bringsSession(reply, isNamed)) {
         for (const char* window : {CodeWindow, AccountsWindow, PasswordWindow}) detectAndRemoveChild(this, window);
         takeSession(reply, reply.text(Session) == "0" ? AgeCode : Session);
-        admit(reply.text(Name) != "0" && reply.text(Name) != _codeLoginPhone, reply.integer(AgeCode));
+        admit(isNamed, reply.integer(AgeCode));
         rememberAccount(_loginAccount);
     } else if (status == "2") {
         createPrompt3Layout(1);

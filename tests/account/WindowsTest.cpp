@@ -94,6 +94,8 @@ TEST_F(AccountWindows, TheAnswerToALoginDecidesWhoMayPlay) {
         {Channel::Zuvo, "201:1:1005:3:1:120000:abc", "myLayout/AntiaddicionLayout", true, true},
         {Channel::Zuvo, "191:1:1005:3:1:119999:abc", "myLayout/tipsWindowLayout", false, true},
         {Channel::Zuvo, "21:1:1005:3:0:0:abc", "authenticationLayout", false, true},
+        {Channel::Zuvo, "21:1:1005:3:0::abc", "authenticationLayout", false, true},
+        {Channel::Zuvo, "191:1:1005:3:0:none:abc", "authenticationLayout", false, true},
         {Channel::Huawei, "361:1:1005:3:0:abc:0", "exchangeBtn", true, true},
         {Channel::Zuvo, "21:2", "prompt3", false, false},
         {Channel::Zuvo, "21:3", "myLayout/tipsWindowLayout", false, false},
@@ -125,7 +127,10 @@ TEST_F(AccountWindows, ASilentServerLeavesThePlayerTheChooser) {
     EXPECT_THAT(sent(), ElementsAre("2:abc:1005:3"));
     EXPECT_FALSE(shows("mainLayout"));
     play(10);
+    layer->loginWithRMID();  // over the next link
     press("mainLayout/accountBtn");
+    play(10);
+    EXPECT_FALSE(shows("mainLayout")) << "it would lie over the code window";
 
     answer("21:1:1005:3:1:250000:abc");
     EXPECT_FALSE(shows("codeLoginLayout")) << "it would lie over the begin button";
