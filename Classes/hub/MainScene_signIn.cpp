@@ -4,6 +4,7 @@
 #include "frame/basics/Strings.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
+#include "frame/rewards/ActivityGetRewardLayout.h"
 #include "frame/services/AdsTestLayout.h"
 #include "frame/windows/Popups.h"
 #include "hub/HubCodes.h"
@@ -42,11 +43,15 @@ void MainScene::receiveSignCallBack(const Reply& reply) {
     }
     EventTrackingDiamondVary(EResRaryType::Gain, diamonds, doubled ? g_player_diamond : before,
                              EDiamondVaryAction::SignIn);
+    if (mainInterface()) mainInterface()->additionRes();
+    if (!SignLayout_UI::isUnderWay()) {
+        ActivityGetRewardLayout::popupGetRewardWindow(Gains{.diamonds = diamonds, .coins = coins});
+        return SignLayout_UI::askForEvents();
+    }
     const std::shared_ptr<SignLayout_UI> window = SignLayout_UI::create();
     window->stampLastSignedDay();
     addCentred(window, HubZ::Interface, SignInReward);
     window->createGetRewardLayout(diamonds, coins);
-    if (mainInterface()) mainInterface()->additionRes();
 }
 
 // `reward` is a kind and a count, as "d-20".

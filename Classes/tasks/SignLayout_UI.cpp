@@ -227,8 +227,10 @@ int SignLayout_UI::coinsOf(int day) {
     return fields.empty() ? 0 : table::toInt(fields[Coins]);
 }
 
+bool SignLayout_UI::isUnderWay() { return TaskQueue::getInstance()->isRunning(ArrivalTask); }
+
 void SignLayout_UI::finishSignIn() {
-    if (Scene* const scene = runningScene()) scene->unschedule(Waiting);
+    if (!isUnderWay()) return;
     g_dailySignFinish = true;
     showHubInterface();
     dispatchEvent(Events::ResourcesChange);
@@ -238,6 +240,10 @@ void SignLayout_UI::finishSignIn() {
 void SignLayout_UI::close() {
     finishSignIn();
     removeFromParent();
-    request(892);  // signing in counts for these two events
+    askForEvents();
+}
+
+void SignLayout_UI::askForEvents() {
+    request(892);
     request(800);
 }

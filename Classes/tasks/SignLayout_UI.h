@@ -20,8 +20,11 @@ class SignLayout_UI : public BaseLayout {
     void stampLastSignedDay() { --todayIndex; }  // for the player to see it fall
     void stampToday() { signMarks.at(size_t(todayIndex - 1)) = true; }
 
-    // Lets the hub go on to whatever else greets the player.
+    // The popup queue knows whether the sign-in still holds the hub. Whatever may end it says so with `finishSignIn`:
+    // the first time lets the hub go on to the next popup, and later the player may be anywhere.
+    static bool isUnderWay();
     static void finishSignIn();
+    static void askForEvents();  // that signing in counts for
 
   private:
     enum Claim { Plain = 1, Doubled = 2 };

@@ -7,6 +7,7 @@
 #include "frame/globals/Player.h"
 #include "frame/globals/Story.h"
 #include "frame/globals/TownMap.h"
+#include "hub/interface/MainInterfaceLayout_UI.h"
 #include "net/ConnectionMgr.h"
 #include "support/Hub.h"
 #include "tasks/Achievements.h"
@@ -256,6 +257,36 @@ TEST_F(SignIn, ARefusedOrLostClaimDoesNotHoldTheHub) {
         play(25);
         expectHubGoesOn();
     }
+}
+
+TEST_F(SignIn, ALateAnswerLeavesEditModeAlone) {
+    for (const auto& [fate, paid] : {std::pair{"lost", false}, {"late 28", true}}) {
+        SCOPED_TRACE(fate);
+        comeTomorrow();
+        server().command(std::string("next 924 ") + fate);
+        tap("ItemBaseBtn");
+        play(11);
+        dismissPopups();
+        ask(OpenLayout::MapEdit);
+        play(20);
+        EXPECT_EQ(shows("ActivityGetRewardLayout"), paid);
+        if (paid) takeReward();
+        EXPECT_FALSE(hub().mainInterface()->isUIShown());
+        press("StorehouseCloseBtn");
+        play(1);
+        EXPECT_TRUE(isFree());
+        EXPECT_EQ(g_player_diamond, diamonds());
+    }
+}
+
+TEST_F(SignIn, APaidDayIsNotOfferedToWhoArrivesBeforeTheAnswer) {
+    comeTomorrow();
+    server().command("next 924 lost");
+    tap("ItemBaseBtn");
+    play(12);
+    arrive(WithPopups);
+    play(2);
+    EXPECT_FALSE(player::find("SignLayout_UI"));
 }
 
 TEST_F(SignIn, ADayOfCoinsReachesTheTopBar) {

@@ -16,6 +16,7 @@ class TaskQueue {
     void clear() { *this = {}; }               // what an earlier hub has left
     void finishTask(const std::string& name);  // nothing when another task runs; the next one starts a frame later
 
+    bool isRunning(const std::string& name) const { return name == _currentTask; }
     bool isAllTaskFinished() const { return _tasks.empty(); }  // the one that runs doesn't count
     int getTaskNum() const { return int(_tasks.size()); }
 

@@ -10,6 +10,7 @@
 #include "hub/HubCodes.h"
 #include "map/rules/TownOnServer.h"
 #include "net/Message.h"
+#include "net/OpenRequests.h"
 #include "net/models/GachaModel.h"
 #include "net/models/GoodsModel.h"
 #include "net/models/RankModel.h"
@@ -51,7 +52,7 @@ std::vector<serverMsgSentCls> startupRequests() {
         {661},  // story tasks
         {888, g_serverActivityInfo.empty()},
         {922, g_dailySignRewardStr.empty()},
-        {923, g_signedStatus.empty()},
+        {923, g_signedStatus.empty() || isAnswerOwed(nullptr, 924)},
         {962},  // purchases for money
         {1018, goods.serverGoods.empty(), GameHelper::getChannelId()},
         {996, !gacha.poolDataReady},
