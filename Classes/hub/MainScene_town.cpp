@@ -155,6 +155,7 @@ void MainScene::switchMap(int map) {
 
 void MainScene::receiveVisit(const Reply& reply) {
     visitIsAnswered();
+    if (_inEditMode) return;  // the player has gone on
     if (!reply.ok() || reply.size() < 11) {
         GlobalTipsLayer(getLanTextByCode(reply.text(1) == "2" ? "gui_playerNotUnlockThisMap" : "gui_visit_lack"));
         return dispatchEvent(Events::ShowMainUI);

@@ -155,6 +155,25 @@ TEST_F(TownEvents, ATownThatNeverComesGivesTheHubBack) {
     EXPECT_TRUE(hub().mainInterface()->isUIShown());
 }
 
+TEST_F(TownEvents, AVisitThatIsAnsweredTooLateLeavesEditModeAlone) {
+    for (const bool refused : {false, true}) {
+        SCOPED_TRACE(refused);
+        server().command(refused ? "next 109 lost" : "next 109 late 14");
+        visit(OpenLayout::Championship);
+        play(2);
+        scrollTo("sv/No0");
+        tap("sv/No0/home");
+        play(11);
+        ask(OpenLayout::MapEdit);
+        if (refused) server().command("say 1091:2");
+        play(5);
+        EXPECT_FALSE(hub().mainInterface()->isUIShown());
+        press("StorehouseCloseBtn");
+        play(1);
+        EXPECT_TRUE(isFree());
+    }
+}
+
 TEST_F(TownEvents, TheChampionshipsEndPaysThePlaceOnceAndALetterSaysSo) {
     server().player().set("hardStars", 13);  // second
     server().player().forget("redPoints");
