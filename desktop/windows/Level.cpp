@@ -9,6 +9,7 @@
 #include "level/Props.h"
 #include "level/SendingPage.h"
 #include "level/gameScene.h"
+#include "levelui/TopMidResourceLayout_UI.h"
 
 namespace {
 
@@ -49,7 +50,8 @@ gallery::Opener lostAtOnce(int level) {
         gallery::openLevel(1, level);
         const auto lose = [] {
             g_game_advertisementAppearTime = 8;  // the video comes by chance, and for certain after so many offers
-            g_game_limitRemains = -1;
+            g_game_limitRemains = g_game_limitType == Limit::Customers ? 0 : -1;
+            gameScene::_instance->child<TopMidResourceLayout_UI>("goalLayout")->reduceLimitNum();
         };
         utils::runInDelay(lose, 5, gameScene::_instance);
     };

@@ -68,8 +68,6 @@ const gallery::Lines lines{
     {"ChoosePartLayout_UI/coffeeBarMachines", gallery::owning(20, chooser(20, Chooser::MachineTab)), Bought},
     {"ChoosePartLayout_UI/materials", chooser(1, Chooser::MaterialTab)},
     {"ChoosePartLayout_UI/machines", chooser(14, Chooser::MachineTab)},
-    {"ChoosePartLayout_UI/exercise", chooser(1, Chooser::ExerciseTab)},
-    {"ChoosePartLayout_UI/exerciseUp", chooser(1, Chooser::ExerciseTab), "tap levelUpBtn"},
     {"ChoosePartLayout_UI/mysteryGift", offerMysteryGift, "until specialGfitLayout; wait 1.5"},
     {"ChoosePartLayout_UI/exchange", chooser(1, Chooser::MaterialTab), "tap exchangeBtn"},
     {"ChoosePartLayout_UI/fewStars", chooser(1, Chooser::LevelTab, [] { g_player_allStars = 40; }),

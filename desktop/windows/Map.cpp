@@ -56,11 +56,12 @@ void showNewShopSign() {
     old.removeFromParent();
 }
 
-// Over the hub's own, which has seen its arrival and has every area open.
+// In place of the hub's own, which has seen its arrival and has every area open.
 MapLayout& freshTown() {
+    runningScene()->removeChild("MapLayout");
     const std::shared_ptr<MapLayout> map = MapLayout::create(MapLayout::OwnTown);
     map->setPosition(visibleSize().center());
-    runningScene()->addChild(map, 1);
+    runningScene()->addChild(map, 0, "MapLayout");
     return *map;
 }
 

@@ -8,15 +8,6 @@
 
 namespace {
 
-gallery::Opener cardOf(std::string user, std::string name, int stars, std::string theme, std::string outfit) {
-    return [=] {
-        PlayerInfo info = PlayerModel::getInstance()->getSelfInfo();
-        info.userId = user, info.name = name, info.allStars = stars, info.mapScore = 9 * stars, info.greet = 2 * stars;
-        info.profileTheme = theme, info.skin = info.avatar = outfit, info.avatarFrame = "4";
-        ProfileLayout::openLayout(info, ProfileLayout::NotGiven, false);
-    };
-}
-
 const gallery::Opener ownCard = gallery::byHub(OpenLayout::Profile);
 const gallery::Opener book = gallery::overShield<IllustratedLayout_UI>(IllustratedLayout_UI::Contents{{1, 14, 20}});
 
@@ -35,8 +26,6 @@ const gallery::Lines lines{
     {"ProfileLayout/pets", ownCard, "tap tabBar3/nameLabel"},
     {"ProfileLayout/restPet", ownCard, "tap tabBar3/nameLabel; tap restBtn"},
     {"ProfileLayout/voices", ownCard, "tap tabBar4/nameLabel; tap playBtn; wait 0.3"},
-    {"ProfileLayout/friend", cardOf("1001", "Momo", 118, "3", "103"), "wait 3"},
-    {"ProfileLayout/stranger", cardOf("2001", "Kiko", 21, "0", "104"), "wait 3"},
     {"CommonPetAnim", [] { CommonPetAnim::play(runningScene(), "200007", 4.96f); }, "wait 0.7"},
     {"Pet200005Anim", [] { Pet200005Anim::play(runningScene()); }, "wait 0.7"},
     {"Pet200006Anim", [] { Pet200006Anim::play(runningScene()); }, "wait 0.7"},

@@ -44,7 +44,7 @@ const gallery::Lines lines{
     {"SettingLayout_UI/deletion", settings, "tap deleteAccountBtn; tap confirmBtn; tap editboxBg; type 12"},
     {"SettingLayout_UI/share", sharePage},
     {"SettingTipLayout_UI", binding},
-    {"SettingTipLayout_UI/conflict", [] { binding().createBindingLayout("Mo", "1-12", 250); }},
+    {"SettingTipLayout_UI/conflict", [] { binding().createBindingLayout("MannyLemon", "1-12", 250); }},
 };
 
 }  // namespace

@@ -2,14 +2,14 @@
 #include "frame/globals/Social.h"
 #include "desktop/Gallery.h"
 #include "engine/stage/Director.h"
-#include "frame/services/Visits.h"
+#include "frame/globals/Screens.h"
 #include "frame/windows/HubInterface.h"
 #include "net/Message.h"
-#include "social/FriendLayout_UI.h"
 #include "social/InvitationLayout_UI.h"
 #include "social/MailLayout_UI.h"
 #include "social/RankLayout.h"
 #include "social/RankLayout_Pos.h"
+#include "social/RankPlaces.h"
 
 namespace {
 
@@ -32,9 +32,11 @@ void invite() {
 }
 
 const gallery::Opener rankings = gallery::overShield<RankLayout>();
+const gallery::Opener friends = gallery::byHub(OpenLayout::Friends);
+const std::string LookAtFriend = "tap friend1003; until ProfileLayout; ";
 
 const gallery::Lines lines{
-    {"FriendLayout_UI", gallery::overShield<FriendLayout_UI>()},
+    {"FriendLayout_UI", friends},
     {"InvitationLayout_UI", invite},
     {"MailLayout_UI", gallery::overShield<MailLayout_UI>()},
     {"RankLayout", rankings},
@@ -48,8 +50,12 @@ const gallery::Lines lines{
     {"RankLayout_Pos/list", [] { openPlaces(true); }, "wait 2"},
     {"RankLayout_Pos/rewards", [] { openPlaces(true); }, "tap rankBtn0; wait 2; tap rewardBtn"},
     {"RankLayout_Pos/player",
-     [] { openPlaces(true).createPortraitDetailInfoCase({.userID = "1001", .nickname = "Lemony", .avatar = 2}); }},
-    {"VisitFriendLayout_UI", [] { askToVisit("1003"); }, "wait 1"},
+     [] { openPlaces(true).createPortraitDetailInfoCase(readRanking(Ranking::Stars).at(2)); }, "wait 2"},
+    {"ProfileLayout/friend", friends, LookAtFriend + "wait 3"},
+    {"ProfileLayout/stranger", [] { openPlaces(true); },
+     "wait 2; tap createLeftInfo3/portraitSpr; until ProfileLayout; wait 3"},
+    {"VisitFriendLayout_UI", friends,
+     LookAtFriend + "tap ProfileLayout/content/visitBtn; until VisitFriendLayout_UI 20; wait 1"},
 };
 
 }  // namespace

@@ -235,6 +235,16 @@ TEST_F(Chooser, KeepsTabsShutUntilTheStoryOpensThemAndLeavesNothingBehind) {
     });
 }
 
+// No tab leads there, only a guide.
+TEST_F(Chooser, SellsNothingOnThePracticePageYet) {
+    openChooser(ChoosePartLayout_UI::ExerciseTab);
+    tap("createAbility1");
+    tap("levelUpBtn");
+    tap("abilityUpSecondWindow/getBtn");
+    EXPECT_TRUE(sees("This isn't open yet."));
+    EXPECT_FALSE(shows("abilityUpSecondWindow"));
+}
+
 // --- Stamina ------------------------------------------------------------------------------------------------------
 
 TEST_F(Chooser, SellsStaminaAtTodaysPriceThreeTimes) {
