@@ -24,7 +24,7 @@ struct Character {
 // From the back to the front.
 constexpr Character Cast[] = {
     {"susan", 16 / 60.f, {1.165f, 0.265f}, 0.27f},
-    {"lina", 0.2f, {0.865f, 0.3f}, 0.26f},
+    {"lina", 0.2f, {0.64f, 0.325f}, 0.25f},
     {"angel", 4 / 60.f, {0.115f, 0.2f}, 0.32f},
     {"evan", 8 / 60.f, {1.335f, 0.2f}, 0.32f},
     {"molly", 0, {1.665f, 0.16f}, 0.33f},
