@@ -9,7 +9,6 @@
 #include "frame/services/AdManager.h"
 #include "frame/windows/HubInterface.h"
 #include "levelselect/ChoosePartLayout_UI.h"
-#include "net/Dispatcher.h"
 #include "offers/StaminaLackLayout.h"
 #include "profile/pets/PetAnims.h"
 
@@ -54,11 +53,12 @@ void offerMysteryGift() {
 const std::string Bought = "until ChoosePartLayout_UI 60";
 const gallery::Opener challenge = gallery::byHub(OpenLayout::RandomChallenge);
 
-// The server knows better, so its refusal is made up.
-void refuseChallenge() {
+// The server knows better and would let the player begin, so this is what its refusal opens.
+void lackForChallenge() {
     g_player_stamina = 0, g_player_diamond = 0;
     challenge();
-    utils::runInDelay([] { gotoConsumeGeneralServerMsg("3011:0"); }, 0.5f);
+    utils::runInDelay([] { StaminaLackLayout::checkAndOpenLayout(runningScene()->child("RandomChallengeLayout")); },
+                      0.5f);
 }
 
 const gallery::Lines lines{
@@ -80,8 +80,8 @@ const gallery::Lines lines{
     {"ChoosePartLayout_UI/upgradesOnly", [] { afterLevel(), Chooser::popupUpgradeLayout(); }},
     {"RandomChallengeLayout_UI", challenge},
     {"RandomChallengeLayout_UI/noExtraRewards", [] { g_player_extraRewardTime = 0, challenge(); }, "tap beginBtn"},
-    {"RandomChallengeLayout_UI/noStamina", refuseChallenge, "until energyLackWindow"},
-    {"RandomChallengeLayout_UI/fewDiamonds", refuseChallenge, "until energyLackWindow; wait 0.7; tap diamondBaseBtn"},
+    {"RandomChallengeLayout_UI/noStamina", lackForChallenge, "until energyLackWindow"},
+    {"RandomChallengeLayout_UI/fewDiamonds", lackForChallenge, "until energyLackWindow; wait 0.7; tap diamondBaseBtn"},
     {"StaminaLackLayout", staminaLack},
     {"Pet200003Anim", [] { Pet200003Anim::play(&staminaLack()); }, "wait 1.7"},
     {"StaminaLackLayout/time", [] { staminaLack().createUpStaminaWindow(StaminaGift::ExtraStaminaTime); }},
