@@ -40,8 +40,9 @@ constexpr std::pair<const char*, int64_t Neighbour::*> rankings[] = {
     {"appearance", &Neighbour::appearance},
 };
 
-// Places count from 0.
+// Places count from 0. Who has nothing has none.
 std::string ranking(std::vector<Neighbour> players, int64_t Neighbour::*score) {
+    std::erase_if(players, [&](const Neighbour& n) { return n.*score == 0; });
     std::stable_sort(players.begin(), players.end(), [&](const auto& a, const auto& b) { return a.*score > b.*score; });
     std::string entries;
     for (size_t i = 0; i < players.size(); ++i) entries += (i > 0 ? "," : "") + rankEntry(i, players[i]);
@@ -59,7 +60,10 @@ Answer allRankings(Player& player, const Request&) {
     Texts groups;
     for (const auto& [word, score] : rankings) {
         std::vector<Neighbour> players = neighbours();
-        if (placeOf(player, score) <= Medals) players.push_back(self(player));
+        if (placeOf(player, score) <= Medals)
+            players.push_back(self(player));
+        else  // then nobody behind the player has a place either
+            std::erase_if(players, [&](const Neighbour& n) { return n.*score < self(player).*score; });
         groups.push_back(joined('.', word, ranking(players, score)));
     }
     return ok(list(':', groups));
@@ -83,7 +87,7 @@ const Serve served({
 const std::vector<Neighbour>& neighbours() {
     static const std::vector<Neighbour> all = {
         {"1001", said("阿柠"), "101", "200003", 320, 118, 12, 2400, 960, 45, 70},
-        {"1002", said("小麦"), "103", "0", 45, 64, 0, 900, 310, 20, 10},
+        {"1002", said("小麦"), "103", "0", 45, 84, 3, 900, 310, 20, 10},
         {"1003", said("桃子"), "102", "200006", 210, 171, 40, 3100, 1240, 88, 95, "3", "1,14", "2"},
         {"1004", said("阿福"), "104", "200004", 12, 21, 0, 300, 90, 5, 0},
         {"1005", said("云朵"), "101", "200005", 98, 90, 6, 1500, 1500, 31, 40, "2", "1,14", "3"},
