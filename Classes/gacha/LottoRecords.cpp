@@ -44,8 +44,9 @@ ReplyHandler LottoRecords::reply(bool withPools, Show show) {
 
 void createRecordItemLayout(const Canvas& list, const LottoRecord& record, Color color) {
     const Canvas c(list.panel("recordItemLayout", {.height = 0.05f, .width = 0.743f}));
-    const std::string count = record.prize.num >= 2 ? "x" + std::to_string(record.prize.num) : "";
-    c.text("prizeLabel", GoodsModel::getRewardName(record.prize) + count,
+    c.text("prizeLabel",
+           record.prize.num >= 2 ? GoodsModel::getCountedRewardName(record.prize)
+                                 : GoodsModel::getRewardName(record.prize),
            {.at = {0.134f, 0.025f}, .height = 0.04f, .color = color, .shrink = 0.26f});
     c.text("timeLabel", utils::formatTimestamp(record.time), {.at = {0.515f, 0.026f}, .height = 0.04f, .color = color});
 }

@@ -18,7 +18,7 @@ constexpr Vec2 Left{0, 0.5f};
 std::string cellText(const RewardItemType& prize) {
     if (prize.type == EGameRes::Stamina && prize.num == 0) return getLanTextByCode("maxStamina");
     const bool counted = prize.type >= EGameRes::Gold && prize.type <= EGameRes::Stamina;
-    return GoodsModel::getRewardName(prize) + (counted ? "x" + std::to_string(prize.num) : "");
+    return counted ? GoodsModel::getCountedRewardName(prize) : GoodsModel::getRewardName(prize);
 }
 
 std::string cellIcon(const RewardItemType& prize) {

@@ -68,9 +68,8 @@ void BroadcastLayout::createLabelLayout(const Canvas& c, const BroadcaseInfo& in
     Layout& strip = c.panel("labelLayout", {.at = {0.955f, 0.881f}, .height = 0.05f, .width = StripWidth});
     strip.setClipping(true);
 
-    std::string prize = GoodsModel::getRewardName(info.reward);
-    const bool spaced = !prize.empty() && std::isalpha(static_cast<unsigned char>(prize.back()));
-    if (info.reward.num >= 2) prize += (spaced ? " x" : "x") + std::to_string(info.reward.num);
+    const std::string prize =
+        info.reward.num >= 2 ? GoodsModel::getCountedRewardName(info.reward) : GoodsModel::getRewardName(info.reward);
     const std::string line = filledText(getLanTextByCode("gui_broadCast_winningTips_" + info.poolID),
                                         {{"{{reward}}", prize}, {"{{name}}", info.name}});
 

@@ -24,7 +24,8 @@ class GoodsModel : public Model<GoodsModel> {
     static std::vector<RewardItemType> parseRewardItem(const RewardColumns& columns);
     static std::vector<RewardItemType> parseRewardItem(std::string_view text);  // "5&100&0&0&1001-2,1002-1"
     static std::string getRewardName(const RewardItemType& reward);
-    static bool checkIsOwned(const RewardItemType& reward);  // false for what can be had more than once
+    static std::string getCountedRewardName(const RewardItemType& reward);  // "diamonds x30", "钻石x30"
+    static bool checkIsOwned(const RewardItemType& reward);                 // false for what can be had more than once
 
     // Sale times and gifts, as the server sends them.
     struct TimeLimitGoodsType {

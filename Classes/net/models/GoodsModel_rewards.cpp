@@ -169,6 +169,12 @@ std::string GoodsModel::getRewardName(const RewardItemType& reward) {
     }
 }
 
+std::string GoodsModel::getCountedRewardName(const RewardItemType& reward) {
+    const std::string name = getRewardName(reward);
+    const bool spaced = !name.empty() && std::isalpha(static_cast<unsigned char>(name.back()));
+    return name + (spaced ? " x" : "x") + std::to_string(reward.num);
+}
+
 bool GoodsModel::checkIsOwned(const RewardItemType& reward) {
     const std::string id = std::to_string(reward.id);
     switch (reward.type) {
