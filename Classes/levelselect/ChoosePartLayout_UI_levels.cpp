@@ -40,7 +40,7 @@ void createMissingStars(const Canvas& c, int required) {
             .height = 0.03f,
             .anchor = look::Right,
             .z = 3,
-            .color = look::Brick,
+            .color = g_player_allStars < required ? look::Brick : look::Cocoa,
             .shrink = 0.039f});
     c.text(
         "needLabel", "/" + std::to_string(required),
