@@ -14,6 +14,7 @@ enum Category {
     Decorations = 5,
     Pets = 7,
     Guests = 8,
+    Tickets = 9,
     Themes = 10,
     Sets = 99
 };
@@ -65,6 +66,8 @@ Reward contentOf(const Row& goods, int count) {
             return {.pets = id};
         case Guests:
             return {.customers = id};
+        case Tickets:
+            return {.freeTickets = count};
         case Themes: {
             const Row* const theme = findRow("profileThemeLan", id, "shopItemID");
             return {.themes = theme ? theme->text("ID") : "0"};

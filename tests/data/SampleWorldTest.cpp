@@ -273,8 +273,8 @@ TEST_F(SampleWorld, WhatATableNamesIsInTheTableThatTellsMore) {
     };
     for (const Row& sold : rows("ShopInfoLan3")) {
         for (const auto& [category, table] : goods) {
-            const bool isNameTag = sold["ID"] == "100008";  // no help in a level
-            if (sold["cate"] != category || isNameTag) continue;
+            const bool helpsInLevels = sold["ID"] != "100008" && sold["ID"] != "100009";  // name tag, golden ticket
+            if (sold["cate"] != category || !helpsInLevels) continue;
             if (sold["price"] == "0") continue;  // for an ad: the server chooses what it brings
             EXPECT_TRUE(column(table).contains(sold["ID"])) << sold["name"];
         }
