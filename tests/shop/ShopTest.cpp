@@ -276,12 +276,18 @@ TEST_F(Shop, TheTicketOpenerShowsTheTicketsAndWhenTheyAreBoughtOnlyTheirPacks) {
     catalogue.readTables();
     ShopLayout::openBuyTicketLayout();
     play(0.5f);
-    ASSERT_TRUE(catalogue.getOneFreeTicketGoods());
-    EXPECT_TRUE(sees(catalogue.getOneFreeTicketGoods()->name));
+    const shop::Goods ticket = catalogue.getOneFreeTicketGoods();
+    ASSERT_TRUE(ticket);
+    EXPECT_TRUE(sees(ticket->name));
     leave();
 
-    while (const shop::Goods ticket = catalogue.getOneFreeTicketGoods())
-        g_luckyWheel_purchasedTicket += "," + std::to_string(ticket->ID);
+    const int64_t had = servers("freeTickets");
+    ShopLayout::openAndBuy(ticket->ID);
+    tap(Buy);
+    play(1);
+    EXPECT_EQ(servers("freeTickets"), had + 1);
+    EXPECT_EQ(g_player_lottoTicket_free, had + 1);
+    leave();
     ShopLayout::openBuyTicketLayout();
     play(0.5f);
     EXPECT_TRUE(sees("五连扭蛋"));
