@@ -3,6 +3,7 @@
 #include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
+#include "frame/basics/Sums.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/LevelChoice.h"
@@ -251,12 +252,12 @@ void ChoosePartLayout_UI::exchangeAnswered(const Reply& reply) {
     if (reply.size() != 6 || !reply.ok()) return;
     const int given = reply.integer(4), gained = reply.integer(5);
     if (reply.id() == 10061) {
-        storeShopCoins(g_player_currency - given);
-        g_player_gold += gained;
+        storeShopCoins(utils::difference(g_player_currency, given));
+        g_player_gold = utils::sum(g_player_gold, gained);
         EventTrackingGoldVary(EResRaryType::Gain, gained, g_player_gold, EGoldVaryAction::BuyWithDiamond);
     } else {
-        g_player_diamond -= given;
-        storeShopCoins(g_player_currency + gained);
+        g_player_diamond = utils::difference(g_player_diamond, given);
+        storeShopCoins(utils::sum(g_player_currency, gained));
         EventTrackingDiamondVary(EResRaryType::Spend, given, g_player_diamond, EDiamondVaryAction::Purchase);
     }
     if (auto* const balance = dynamic_cast<Label*>(page("materialUpInfoLayout/createCoinLabel")))

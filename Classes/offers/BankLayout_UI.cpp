@@ -4,6 +4,7 @@
 #include "data/goods/Products.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Strings.h"
+#include "frame/basics/Sums.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/Player.h"
@@ -82,7 +83,7 @@ void BankLayout_UI::closeWindow() {
 
 void BankLayout_UI::spendDiamondTouch() {
     AudioMgr::playEffect("se_ui_btn_1.mp3");
-    g_player_gold += std::exchange(g_player_bankGold, 0);
+    g_player_gold = utils::sum(g_player_gold, std::exchange(g_player_bankGold, 0));
     dispatchEvent(Events::ResourcesChange);
     vanish(showHubInterface);
 }

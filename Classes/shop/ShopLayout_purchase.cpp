@@ -4,6 +4,7 @@
 #include "engine/stage/Director.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
+#include "frame/basics/Sums.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
 #include "frame/globals/CustomEvents.h"
@@ -216,8 +217,8 @@ void ShopLayout::updateBuyingGoodsLayout(const Goods& goods) {
 void ShopLayout::onGoldBought(const Reply& reply) {
     if (reply.ok()) {
         const int diamonds = reply.integer(4), coins = reply.integer(5);
-        g_player_diamond -= diamonds;
-        g_player_gold += coins;
+        g_player_diamond = utils::difference(g_player_diamond, diamonds);
+        g_player_gold = utils::sum(g_player_gold, coins);
         dispatchEvent(Events::DiamondChange);
         EventTrackingGoldVary(EResRaryType::Gain, coins, g_player_gold, EGoldVaryAction::BuyWithDiamond);
         EventTrackingDiamondVary(EResRaryType::Spend, diamonds, g_player_diamond, EDiamondVaryAction::Purchase);

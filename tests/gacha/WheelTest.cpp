@@ -33,6 +33,10 @@ TEST_F(Wheel, StopsOnThePrizeThatTheServerNamed) {
         EXPECT_NEAR(std::remainder(75 - ring.rotation() - std::atan2(way.y, way.x) * 180 / M_PI, 360), 0, 0.1) << prize;
         takeReward();
     }
+    server().command("answer 897 8971:1:::-2147483648:20:0:0:0:0:1:999:0:000:5:0");
+    tap("freeLottoBtnLayout");
+    play(1);
+    EXPECT_EQ(node("wheelSelected").rotation(), 0);
 }
 
 TEST_F(Wheel, NoTicketIsLostOrDoubledByATroubledDraw) {

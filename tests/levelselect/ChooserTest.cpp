@@ -388,6 +388,22 @@ TEST_F(ServedChooser, KeepsEveryBalanceThatOfTheServer) {
     EXPECT_EQ(g_player_stamina, 4);
 }
 
+TEST_F(Chooser, BalancesEndWhereNumbersDo) {
+    const std::string leastAndMost = ":1:u:1:-2147483648:2147483647";
+    storeShopCoins(1);
+    openChooser(ChoosePartLayout_UI::MaterialTab);
+    tap("lvlUpBtn");
+    tap("buyBtn");
+    server().answer("10071" + leastAndMost);
+    EXPECT_EQ(std::pair(g_player_diamond, g_player_currency), std::pair(INT_MAX, INT_MAX));
+    g_player_gold = 1;
+    tap("exchangeBtn");
+    tap("exchangeWindow/addBtn");
+    tap("exchangeWindow/rightBtn");
+    server().answer("10061" + leastAndMost);
+    EXPECT_EQ(std::pair(g_player_gold, g_player_currency), std::pair(INT_MAX, INT_MAX));
+}
+
 TEST_F(Chooser, LetsAHeldMinusStopAtNothing) {
     openChooser(ChoosePartLayout_UI::MaterialTab);
     tap("exchangeBtn");

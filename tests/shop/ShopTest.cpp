@@ -158,6 +158,17 @@ TEST_F(Shop, CoinsAreExchangedOnceWhateverBecomesOfTheReply) {
     }
 }
 
+TEST_F(Shop, AnExchangeEndsWhereNumbersDo) {
+    server().player().set("coins", g_player_gold = 59000);
+    ShopLayout::openAndBuy(6001);
+    tap(Buy);
+    server().command("answer 964 9641:1:u:1:-2147483648:2147483647");
+    server().command("next 200 lost");
+    tap("popupLackGoldWindow/buyBtn");
+    play(1);
+    EXPECT_EQ(std::pair(g_player_diamond, g_player_gold), std::pair(INT_MAX, INT_MAX));
+}
+
 TEST_F(Shop, ARandomBuyerEndsWithTheServersBalancesAndPaysOnce) { buyAtRandom(); }
 
 TEST_F(Shop, ARandomBuyerOverTheCapsuleMachineBuysNoCapsuleCoins) {

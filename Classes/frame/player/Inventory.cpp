@@ -1,19 +1,13 @@
 #include "frame/player/Inventory.h"
 
-#include <limits>
-
 #include "data/Records.h"
 #include "data/level/stageDetailInfo.h"
 #include "frame/basics/Strings.h"
+#include "frame/basics/Sums.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/TownMap.h"
 
 namespace {
-
-int sum(int a, int b) {
-    const std::int64_t exact = std::int64_t(a) + b;
-    return int(std::clamp<std::int64_t>(exact, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
-}
 
 std::map<int, int> counts(const std::string& text) {
     std::map<int, int> counts;
@@ -23,7 +17,7 @@ std::map<int, int> counts(const std::string& text) {
     return counts;
 }
 
-void add(std::map<int, int>& counts, int id, int delta) { counts[id] = std::max(0, sum(counts[id], delta)); }
+void add(std::map<int, int>& counts, int id, int delta) { counts[id] = std::max(0, utils::sum(counts[id], delta)); }
 
 std::string toText(const std::map<int, int>& counts) {
     std::vector<std::string> entries;
@@ -58,7 +52,7 @@ void addStockTile(int tile, int delta) { g_player_tiles = stockWith(g_player_til
 int addCurrency(int stage, int delta) {
     const auto shop = findBy(g_player_currencyInfo, &stageDetailInfo::stageID, stage);
     if (!shop) return 0;
-    const int balance = sum(utils::safeStoi(shop->detail, 0), delta);
+    const int balance = utils::sum(utils::safeStoi(shop->detail, 0), delta);
     shop->detail = std::to_string(balance);
     return balance;
 }

@@ -121,8 +121,8 @@ void LuckyWheel::onReceiveLotto(const Reply& reply) {
     }
     // The ticket went with the tap. Newer counts may have brought it back already.
     if (!reply.ok()) return renewStates({shop::Ask::PlayerData, shop::Ask::Items});
-    const int prize = reply.integer(4) - 1;
-    if (reply.size() < 16 || prize < 0 || prize >= WheelPlaces || child(Blocker)) return renewAfter(reply);
+    const int place = reply.integer(4);
+    if (reply.size() < 16 || place < 1 || place > WheelPlaces || child(Blocker)) return renewAfter(reply);
 
     if (reply.asked(0) == "0") {
         EventTrackingGoldVary(EResRaryType::Spend, 0, g_player_gold, EGoldVaryAction::RewardWindow);
@@ -142,7 +142,7 @@ void LuckyWheel::onReceiveLotto(const Reply& reply) {
     Layout& blocker = Canvas(*this).shade(0);
     blocker.setName(Blocker);
     blocker.setZ(9999);
-    spinWheel(prize);
+    spinWheel(place - 1);
 }
 
 // Quick steps, four slower ones and ten ever slower: together they end on the prize's present place.

@@ -6,6 +6,7 @@
 #include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
+#include "frame/basics/Sums.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/LevelChoice.h"
@@ -191,8 +192,8 @@ void ResultLayout_UI::receiveAdCoins(const Reply& reply) {
     g_ads_type = 4;
     g_ads_addNum = amount;
     AdsTestLayout::showOver(*this);
-    if (isWin) rewardStr = levelRewardText(g_earnedCoins + amount, isFirstClear(g_game_lvl));
-    g_player_bankGold += amount;
+    if (isWin) rewardStr = levelRewardText(utils::sum(g_earnedCoins, amount), isFirstClear(g_game_lvl));
+    g_player_bankGold = utils::sum(g_player_bankGold, amount);
 }
 
 // --- The ways on --------------------------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 // A won level's rewards and buttons, and the balances that the rewards fly to.
 #include "frame/basics/Placing.h"
+#include "frame/basics/Sums.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
@@ -160,9 +161,11 @@ Layout& ResultLayout_UI::createResLayout(int type, int form) {
     const Canvas c(box);
     if (form == CoinsAndTools) {
         Shown before = balanceOf(Coins);
-        if (isWin && g_game_enterType != Entry::Challenge) before.number -= g_earnedCoins;
+        if (isWin && g_game_enterType != Entry::Challenge)
+            before.number = utils::difference(before.number, g_earnedCoins);
         createBalance(c, "gold", 0.062f, 0.186f, before);
-        createBalance(c, "wood", 0.37f, 0.505f, {"wood.png", g_player_tool - amountOf(levelRewards(rewardStr), "t")});
+        createBalance(c, "wood", 0.37f, 0.505f,
+                      {"wood.png", utils::difference(g_player_tool, amountOf(levelRewards(rewardStr), "t"))});
     } else {
         createBalance(c, "gold", 0.062f, 0.186f, balanceOf(type));
     }

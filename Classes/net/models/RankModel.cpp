@@ -1,10 +1,9 @@
 #include "net/models/RankModel.h"
 
-#include <climits>
-
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Fields.h"
+#include "frame/basics/Sums.h"
 #include "net/Message.h"
 #include "net/models/GoodsModel.h"
 
@@ -75,9 +74,6 @@ std::vector<RankRewardItem> parseCertainRankRewardData(const std::string& text) 
     return classes;
 }
 
-// The numbers are the server's, and may be as large as they like.
-int sum(int a, int b) { return int(std::clamp<std::int64_t>(std::int64_t(a) + b, INT_MIN, INT_MAX)); }
-
 struct Score {
     const char* icon;
     int (*of)(const RankInfo&);
@@ -87,7 +83,7 @@ struct Score {
 constexpr Score scores[] = {
     {"yellowStar", [](const RankInfo& info) { return info.allStars; }},
     {"purpleStar", [](const RankInfo& info) { return info.allHardStars; }},
-    {"allStars", [](const RankInfo& info) { return sum(info.allStars, info.allHardStars); }},
+    {"allStars", [](const RankInfo& info) { return utils::sum(info.allStars, info.allHardStars); }},
     {"challenge", [](const RankInfo& info) { return info.challenge; }},
     {"likes", [](const RankInfo& info) { return info.greet; }},
     {"hornedManager", [](const RankInfo& info) { return info.shopScore; }},
@@ -147,7 +143,7 @@ const RankInfo* RankModel::findPlayer(const std::string& userId) const {
 
 void RankModel::setLikedSomeOne(const std::string& userId) {
     for (auto& [type, ranking] : rankLists) {
-        for (RankInfo& info : ranking) info.greet = sum(info.greet, info.userId == userId);
+        for (RankInfo& info : ranking) info.greet = utils::sum(info.greet, info.userId == userId);
     }
 }
 
