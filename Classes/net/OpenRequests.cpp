@@ -193,7 +193,7 @@ void ask(int state) {
 }
 
 void askForWhatIsOwed() {
-    if (owed.empty() || !isLoggedIn || !canSendRequest()) return;
+    if (owed.empty() || !openRequests::canAsk()) return;
     awaitedSince = engine::director::time();
     for (const int state : std::exchange(owed, {})) {
         awaited.insert(state);
@@ -337,6 +337,8 @@ void loggedIn() {
     isLoggedIn = true;
     beginTending();
 }
+
+bool canAsk() { return isLoggedIn && canSendRequest(); }
 
 void forget() {
     open.clear();

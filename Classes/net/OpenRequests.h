@@ -52,6 +52,7 @@ bool arrived(const std::string& message);  // false: nobody waits for it any mor
 void linkLost();
 void loggedIn();
 void forget();
+bool canAsk();  // there is a link, and the player is logged in over it
 
 // For the inbox.
 bool isFor(const engine::Node* taker, size_t message);

@@ -9,6 +9,7 @@
 #include "frame/services/AdsTestLayout.h"
 #include "frame/services/TaskQueue.h"
 #include "frame/windows/WoxletActivityLayout.h"
+#include "net/OpenRequests.h"
 #include "net/models/UrlModel.h"
 #include "support/Game.h"
 
@@ -93,6 +94,24 @@ TEST_F(Ads, KeepTheRewardDueThatAChangeOfSceneCutsOff) {
     EXPECT_EQ(rewards, 0);
     report(2);
     EXPECT_EQ(rewards, 1);
+}
+
+TEST_F(Ads, KeepTheRewardDueUntilItCanBeClaimed) {
+    for (const bool isCut : {true, false}) {
+        SCOPED_TRACE(isCut ? "without a link" : "before the new link knows the player");
+        const std::shared_ptr<MyWebSocket> link = _gwsClient;
+        isCut ? void(_gwsClient = nullptr) : openRequests::linkLost();
+        rewards = 0;
+        ads.play(3, 0, reward);
+        report(2);
+        report(6);
+        director::replaceScene(Scene::create());
+        play(2);
+        EXPECT_EQ(rewards, 0);
+        _gwsClient = link, openRequests::loggedIn();
+        play(2);
+        EXPECT_EQ(rewards, 1);
+    }
 }
 
 TEST_F(Ads, FillTheScreenEverMoreSeldom) {

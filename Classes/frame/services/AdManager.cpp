@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Director.h"
+#include "engine/stage/Scheduler.h"
 #include "engine/system/Java.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"
@@ -11,6 +12,7 @@
 #include "frame/player/Prices.h"
 #include "frame/windows/CommonLoadingLayout.h"
 #include "frame/windows/Popups.h"
+#include "net/OpenRequests.h"
 
 namespace {
 
@@ -100,11 +102,14 @@ void AdManager::play(std::function<void()> onReward) {
 void AdManager::sdkPlay() {
     if (!runningScene() || !_reward.give) return;
     _reward.earned = true;  // it stays due if the scene goes before it is given
-    utils::runInDelay([this] { giveEarnedReward(); }, RewardDelay);
+    openRequests::canAsk() ? utils::runInDelay([this] { giveEarnedReward(); }, RewardDelay) : giveEarnedReward();
 }
 
+// What a reward asks the server for would be lost without a link. It waits for the next one, whatever scene that finds.
 void AdManager::giveEarnedReward() {
     if (!_reward.earned) return;
+    if (!openRequests::canAsk())
+        return scheduler::scheduleOnce(this, "reward", RewardDelay, [this](float) { giveEarnedReward(); });
     // Taken out first: the reward may start the next ad, and what is reported after it doesn't count twice.
     const Reward reward = std::exchange(_reward, {});
     if (reward.adID == LuckyWheel) --g_luckyWheel_adTimes;

@@ -89,7 +89,7 @@ void LuckyWheel::update(float) {
                       });
     dropStrayLevelStart();
 
-    if (_videoDraws == 0 || isDrawing() || !canSendRequest()) return;
+    if (_videoDraws == 0 || isDrawing()) return;
     --_videoDraws;
     sendLottoCmd(Ticket::Video);
 }
