@@ -91,6 +91,10 @@ void gameScene::receivePropUse(const Reply& reply) {
     log::debug("111803 g_using_innerItemID %d", prop);
     useFormerItem(prop);
     useInnerItem(prop);
+    if (works(prop) && std::ranges::count(g_itemChoosenVec, prop) == 0) {  // taken off while no answer came
+        g_itemChoosenVec.push_back(prop);
+        refreshLeftTop();
+    }
     EventTracking("item_use", {std::to_string(prop), "1"});
 }
 

@@ -510,6 +510,19 @@ TEST_F(Playing, TheLastingPropsWorkInBothKitchens) {
     }
 }
 
+TEST_F(Playing, APropThatIsGrantedLateIsTickedLikeAnyOther) {
+    quiet();
+    begin(1, Late);
+    tap("pauseBtn");
+    tap("prop100003");
+    server().command("next 991 late 33");
+    tap("continueBtn");
+    play(35);
+    EXPECT_EQ(node("leftLayout/TopLeftResourceLayout").children().size(), 1u);
+    tap("pauseBtn");
+    EXPECT_TRUE(shows("checkIcon100003"));
+}
+
 TEST_F(Playing, BuyingStopsPlayAndEachPurchaseCostsItsOwnPrice) {
     g_totalItems = "0";
     quiet();
