@@ -98,10 +98,13 @@ void LevelStartLayout::startAnswered(const Reply& reply) {
     if (reply.size() < ReplyFields || (byPet != "0" && byPet != "1" && !_terms.startsOnAnyGrant)) return;
     _phase = Phase::Granted;
     utils::blockTouch(this, -1);
-    if (byPet != "1") return startAfterAd();
+    if (byPet != "1") {
+        payStamina();  // now: a state that comes before the level begins holds it already
+        return startAfterAd();
+    }
 
     createEnergyLackWindow();
-    Pet200003Anim::play(child(StaminaLackLayout::Name), whileOnStage(*this, [this] { start(false); }));
+    Pet200003Anim::play(child(StaminaLackLayout::Name), whileOnStage(*this, [this] { start(); }));
 }
 
 void LevelStartLayout::freeGuide() { StoryTaskMgr::getInstance()->refuseStep(); }
@@ -109,9 +112,9 @@ void LevelStartLayout::freeGuide() { StoryTaskMgr::getInstance()->refuseStep(); 
 void LevelStartLayout::startAfterAd() {
     // A window that goes with its whole scene starts nothing.
     const auto go = whileOnStage(*this, [this] {
-        if (parent() == runningScene()) start(true);
+        if (parent() == runningScene()) start();
     });
-    if (!AdManager::getInstance()->shouldEnterGameAdPlay()) return start(true);
+    if (!AdManager::getInstance()->shouldEnterGameAdPlay()) return start();
     const auto offerGift = whileOnStage(*this, [this, go] {
         unschedule(AdWait);
         AdFreeGiftLayout::offer(go);
@@ -120,11 +123,8 @@ void LevelStartLayout::startAfterAd() {
     AdManager::getInstance()->playScreenAd(AdManager::AroundLevels, offerGift, go);
 }
 
-void LevelStartLayout::start(bool isPaidByPlayer) {
-    if (_phase != Phase::Granted) return;
-    deductStamina([this, isPaidByPlayer] {
-        if (enterGameCallBack() && isPaidByPlayer) payStamina();
-    });
+void LevelStartLayout::start() {
+    if (_phase == Phase::Granted) deductStamina([this] { enterGameCallBack(); });
 }
 
 // Null when there is no level to enter; nothing is given up then.

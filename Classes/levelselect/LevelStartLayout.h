@@ -39,7 +39,7 @@ class LevelStartLayout : public BaseLayout {
     void energyBuyTouch();
     void adWatchTouch();
     void startAfterAd();
-    void start(bool isPaidByPlayer);
+    void start();
     Scene* enterGameCallBack();
     void enterPaidLevel();
 

@@ -164,7 +164,7 @@ TEST_F(Chooser, StartsOnlyAfterTheScreenAd) {
     tap("beginBtn");
     server().answer("3011:1:u:1:0");
     play(1);
-    EXPECT_EQ(std::pair(isInLevel(), g_player_stamina), std::pair(false, 5.f));
+    EXPECT_EQ(std::pair(isInLevel(), g_player_stamina), std::pair(false, 4.f));
     tryTap("choosePartLayout/closeBtn");
     play(8);  // the gift that follows isn't on sale, and closes by itself
     EXPECT_EQ(std::pair(isInLevel(), g_player_stamina), std::pair(true, 4.f));

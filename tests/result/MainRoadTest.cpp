@@ -12,7 +12,7 @@
 #include "frame/services/AdManager.h"
 #include "level/gameScene.h"
 #include "levelselect/Levels.h"
-#include "net/Inbox.h"
+#include "net/OpenRequests.h"
 #include "offers/QuickBuyPetLayout.h"
 #include "support/Hub.h"
 
@@ -212,12 +212,14 @@ TEST_F(MainRoad, NothingElseBeginsWhileTheAdBeforeAnotherTryLoads) {
     ASSERT_TRUE(AdManager::getInstance()->shouldEnterGameAdPlay());
     tap("playAgainBtn");
     play(3.3f);
+    askForStates({200});
     for (const char* button : {"playAgainBtn", GoOn, Close}) tryTap(button);
     until([] { return shows("AdFreeGfitLayout/content/closeBtn"); });
     play(1);
     tap("AdFreeGfitLayout/content/closeBtn");
     untilBanner();
-    EXPECT_EQ(std::tuple(g_game_lvl, sent(301), g_player_stamina), std::tuple(13, 2, 1.f));
+    EXPECT_EQ(std::pair(g_game_lvl, sent(301)), std::pair(13, 2));
+    expectTheBooks();
 }
 
 TEST_F(MainRoad, ADoublingThatComesToTheTownIsNoSignIn) {

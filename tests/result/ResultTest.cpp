@@ -165,7 +165,9 @@ TEST_F(Result, TheTownIsAskedForUntilItComes) {
 TEST_F(Result, TheDiggingPetComesFirstAndItsDiamondsCountOnce) {
     g_player_usingPet = "200000", g_player_diamond = 10;
     settle(Timed, 3, [] { g_game_petAddDiamond = 3; });
-    play(5);
+    play(1);
+    g_player_diamond = 13;  // the server tells them meanwhile
+    play(4);
     EXPECT_EQ(textOf("ResultLayout_UI/diamondLabel"), "13");
     EXPECT_FALSE(scene().find("ResultLayout_UI/SettlementLayout"));
     play(4);

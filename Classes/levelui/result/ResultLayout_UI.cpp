@@ -55,6 +55,7 @@ bool ResultLayout_UI::init(bool won) {
     if (!LevelStartLayout::init()) return false;
     isWin = won;
     loadFixedResources();
+    bookRewards();
     createShieldLayer(this, 0, "mask", contentSize().center());
     listen(Events::StatesRenewed, [this](const EventData&) { takeRenewedCoins(); });
     schedule("EnergyRunSchedule", 1, [this](float) { EnergyRunSchedule(); });
@@ -85,15 +86,18 @@ void ResultLayout_UI::getFinishStar() {
         g_game_enterType == Entry::Challenge ? levelGoal : firstGoalValue(g_game_stageTargetInfo).value_or(levelGoal);
 }
 
+// The next level may follow without the hub, which would ask for these.
+void ResultLayout_UI::bookRewards() {
+    g_player_diamond = utils::sum(g_player_diamond, g_game_petAddDiamond);
+    g_player_tool = utils::sum(g_player_tool, amountOf(levelRewards(rewardStr), "t"));
+    g_player_stamina += float(amountOf(levelRewards(rewardStr), "stamina"));
+}
+
 // --- The settlement -----------------------------------------------------------------------------------------------
 
 void ResultLayout_UI::createSettlementLayout() {
     settings::setBool(g_userID + "lastPlaySuccess", isWin);
     track(isWin, finishStar);
-    // The next level may follow without the hub, which would ask for these.
-    g_player_diamond += g_game_petAddDiamond;
-    g_player_tool += amountOf(levelRewards(rewardStr), "t");
-    g_player_stamina += float(amountOf(levelRewards(rewardStr), "stamina"));
 
     const Canvas window(*this);
     Layout& panel =

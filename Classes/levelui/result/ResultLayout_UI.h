@@ -40,6 +40,7 @@ class ResultLayout_UI : public LevelStartLayout {
     // The frame
     void loadFixedResources();
     void getFinishStar();
+    void bookRewards();
     void createSettlementLayout();
     void createTitle(const Canvas& c) const;
     void createStars(const Canvas& c) const;

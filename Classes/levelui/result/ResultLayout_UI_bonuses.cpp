@@ -2,6 +2,7 @@
 #include "data/level/LevelWindows.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Strings.h"
+#include "frame/basics/Sums.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
@@ -121,7 +122,7 @@ void ResultLayout_UI::createPetAnimation() {
     c.picture("bgBase", "ResultLayout_UI_DiamondsResBase.png",
               {.at = DiamondPlace, .height = 0.078f, .anchor = Left, .z = PartZ});
     c.picture("diamondIcon", "diamond.png", {.at = DiamondPlace, .height = 0.078f, .z = PartZ});
-    c.text("diamondLabel", std::to_string(g_player_diamond),
+    c.text("diamondLabel", std::to_string(utils::difference(g_player_diamond, g_game_petAddDiamond)),
            {.at = {0.28f, 0.95f}, .height = 0.038f, .z = PartZ, .outline = {2, Cocoa}});
     for (const char* name : DiamondBox) diamondCaseAction(*child(name));
     createShieldLayer(this, 10, "petShield", contentSize().center());
@@ -162,7 +163,8 @@ void ResultLayout_UI::flyDiamonds() {
                      spawn(swelling(diamond, {{5 / 30.f, 0.85f}, {13 / 30.f, 1}, {4 / 30.f, 0.7f}}),
                            sequence(delay(5 / 30.f), easeIn(moveTo(13 / 30.f, c.point(DiamondPlace)), 2))),
                      removeSelf()));
-        const int sum = g_player_diamond + (i + 1 == flying ? g_game_petAddDiamond : i + 1);
-        utils::runInDelay([&balance, sum] { balance.setText(std::to_string(sum)); }, wait + 0.6f, &balance);
+        const int underWay = i + 1 == flying ? 0 : g_game_petAddDiamond - (i + 1);
+        const auto arrive = [&balance, underWay] { balance.setText(std::to_string(g_player_diamond - underWay)); };
+        utils::runInDelay(arrive, wait + 0.6f, &balance);
     }
 }
