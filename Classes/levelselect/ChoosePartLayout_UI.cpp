@@ -132,13 +132,7 @@ void ChoosePartLayout_UI::consumeServerMsg() {
                           {3221, upgraded},
                           {3231, upgraded},
                           {3241, upgraded},
-                          {.id = 3011,
-                           .handle =
-                               [this](const Reply& r) {
-                                   if (r.ok()) g_game_lvl = r.askedNumber(1);  // also when another was chosen since
-                                   startAnswered(r);
-                               },
-                           .unanswered = freeGuide},
+                          {.id = 3011, .handle = [this](const Reply& r) { startAnswered(r); }, .unanswered = freeGuide},
                           {5011, showAdReward},
                           {9631, [this](const Reply& r) { staminaPurchaseAnswered(r); }},
                           {9651,
@@ -164,9 +158,11 @@ void ChoosePartLayout_UI::createChoosePartLayer() {
     c.shade(0);
     c.button("closeBtn", "ChoosePartLayout_backBtn22.png",
              {.at = {1.56f, 0.89f}, .height = 0.113f, .z = 9, .zoom = true, .rest = 2}, [this] {
-                 g_ad_couldMysteryGiftShow = false;
-                 backBtnTouch();
-                 g_currentLayout = "mainScene";
+                 leave([this] {
+                     g_ad_couldMysteryGiftShow = false;
+                     backBtnTouch();
+                     g_currentLayout = "mainScene";
+                 });
              });
     c.button("themeBtn", "ChoosePartLayout_themeBase.png", {.at = {0.235f, 0.1f}, .height = 0.11f, .zoom = true},
              [this] { TipsLayer(getLanTextByCode("gui_Select_Level_Float_Test")); });

@@ -5,12 +5,14 @@
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
 #include "frame/globals/CustomEvents.h"
+#include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/Player.h"
 #include "frame/services/AdManager.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/services/Scenes.h"
 #include "frame/windows/Canvas.h"
+#include "frame/windows/CommonLoadingLayout.h"
 #include "frame/windows/TipsLayout.h"
 #include "levelselect/Look.h"
 #include "levelselect/Upgrades.h"
@@ -28,6 +30,7 @@ constexpr size_t ReplyFields = 5;
 constexpr float FadeSeconds = 0.5f;
 constexpr const char* AdWait = "adWait";
 constexpr float LongestAdWait = 30;
+constexpr const char* LeavingWait = "leavingWait";
 
 // What the server takes for a level.
 void payStamina() {
@@ -39,7 +42,7 @@ void payStamina() {
 // What differs from place to place, as the player meets it.
 struct LevelStartLayout::Terms {
     bool startsOnAnyGrant = false;     // also on one that says neither "0" nor "1" of the stamina pet
-    bool asksAfterVideo = false;       // the server hears of a level that a video pays for, too
+    bool asksAfterVideo = false;       // the server hears of a level that a video pays for, too; its word isn't needed
     bool startsOnPurchase = false;     // bought stamina leads straight into the level
     bool keepsOffers = false;          // until the stamina is there
     const char* videoSound = nullptr;  // of the offers' buttons
@@ -77,21 +80,38 @@ void LevelStartLayout::TipsLayer(const std::string& text) {
 
 bool LevelStartLayout::lacksStamina() { return !g_endLess_power && g_player_stamina < 1; }
 
-bool LevelStartLayout::isWaiting() const { return _phase != Phase::Open || isAnswerOwed(this, StartLevel); }
+bool LevelStartLayout::isWaiting() const {
+    return _phase != Phase::Open || isAnswerOwed(this, StartLevel) || isScheduled(LeavingWait);
+}
 
 void LevelStartLayout::requestStart() {
     if (!isWaiting()) sendStartRequest();
 }
 
+// Who leaves meanwhile would lose what the server has taken for the level.
+void LevelStartLayout::leave(std::function<void()> go) {
+    if (!isAnswerOwed(this, StartLevel)) return go();
+    CommonLoadingLayout::popupLayout(getLanTextByCode("gui_checkingNetwork"), LeavingWait);
+    schedule(LeavingWait, 0, [this, go = std::move(go)](float) {
+        if (isAnswerOwed(this, StartLevel)) return;
+        const auto leaveNow = go;
+        CommonLoadingLayout::closeLayout(LeavingWait, true);
+        unschedule(LeavingWait);
+        if (_phase == Phase::Open) leaveNow();
+    });
+}
+
+// Who has paid gets the level, whatever else has been begun since.
 void LevelStartLayout::startAnswered(const Reply& reply) {
-    if (reply.size() < 2 || isWaiting()) return;
-    if (std::exchange(g_game_adsStamina, false)) {
+    if (reply.size() < 2 || _phase != Phase::Open) return;
+    if (reply.ok()) g_game_lvl = reply.askedNumber(1);  // also when another was chosen since
+    if (_terms.asksAfterVideo && std::exchange(g_game_adsStamina, false)) {
         if (reply.ok()) payStamina();
         return enterPaidLevel();
     }
     if (!reply.ok()) {
         freeGuide();
-        return createEnergyLackWindow();
+        return isWaiting() ? void() : createEnergyLackWindow();
     }
 
     const std::string& byPet = reply.text(4);

@@ -25,7 +25,8 @@ class LevelStartLayout : public BaseLayout {
     virtual void diamondLackWindow() = 0;
 
     static bool lacksStamina();
-    virtual bool isWaiting() const;  // for the level that was asked for
+    virtual bool isWaiting() const;        // for the level that was asked for; nothing else may be begun
+    void leave(std::function<void()> go);  // when the server has answered, and then only if no level begins
     void startAnswered(const Reply& reply);
     static void freeGuide();  // which waits for the level
     virtual void createEnergyLackWindow();

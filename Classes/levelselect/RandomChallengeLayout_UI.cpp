@@ -94,9 +94,11 @@ void RandomChallengeLayout_UI::createContent() {
     c.panel("mask", {.at = c.middle(), .height = 2, .width = 3.556f});
     c.button("closeBtn", "RandomChallengeLayout_backBtn.png",
              {.at = {0.906f, 0.87f}, .height = 0.113f, .z = 9, .zoom = true}, [this] {
-                 g_ad_couldMysteryGiftShow = false;
-                 g_currentLayout = "mainScene";
-                 backBtnTouch();
+                 leave([this] {
+                     g_ad_couldMysteryGiftShow = false;
+                     g_currentLayout = "mainScene";
+                     backBtnTouch();
+                 });
              });
     c.picture("rightInfoBase", "RandomChallengeLayout_base.png", {.at = {0.485f, 0.458f}, .height = 0.87f});
     c.picture("createTitle", languagePicture("RandomChallengeLayout_titleLan"),

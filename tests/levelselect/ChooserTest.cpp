@@ -4,6 +4,7 @@
 #include "engine/base/Missing.h"
 #include "engine/system/Settings.h"
 #include "frame/globals/CustomEvents.h"
+#include "frame/globals/LevelPlay.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/TownMap.h"
 #include "frame/player/Prices.h"
@@ -154,6 +155,42 @@ TEST_F(Chooser, OffersNoWayToAnotherLevelWhileAStartIsOut) {
     EXPECT_FALSE(shows("unlockNewPartWindow"));
 }
 
+TEST_F(Chooser, IsLeftOnlyWhenNobodyHasPaidForALevel) {
+    const struct {
+        const char* name;
+        std::function<void()> open;
+        const char* close;
+    } windows[] = {{"chooser", [this] { openChooser(); }, "choosePartLayout/closeBtn"},
+                   {"challenge", [this] { openChallenge(); }, "randomChallenge/closeBtn"},
+                   {"next level", [] { ChoosePartLayout_UI::popupContinueLayout(1, 4), play(1.5f); },
+                    "choosePartLayout/closeBtn"}};
+    for (const auto& [name, open, close] : windows) {
+        SCOPED_TRACE(name);
+        director::replaceScene(Scene::create());
+        play(1);
+        open();
+        tap("beginBtn");
+        hearSomethingElse();
+        tap(close);
+        play(1);
+        server().answer("3011:1:u:1:0");
+        play(1);
+        EXPECT_TRUE(isInLevel());
+    }
+
+    director::replaceScene(Scene::create());
+    play(1);
+    openChooser();
+    tap("beginBtn");
+    hearSomethingElse();
+    tap("choosePartLayout/closeBtn");
+    EXPECT_TRUE(shows("ChoosePartLayout_UI"));
+    server().answer("3011:0:u:1:no stamina");
+    play(1);
+    EXPECT_FALSE(shows("ChoosePartLayout_UI") || shows("leavingWait"));
+    EXPECT_TRUE(hubIsIn());
+}
+
 TEST_F(Chooser, StartsOnlyAfterTheScreenAd) {
     offerAds();
     AdManager::getInstance()->fillAdData(AdManager::AroundLevels, "network");
@@ -287,6 +324,14 @@ TEST_F(Chooser, StartsWithoutStaminaAfterAVideo) {
     play(6);
     EXPECT_TRUE(isInLevel());
     EXPECT_EQ(std::pair(g_player_stamina, sent(301).size()), std::pair(0.f, size_t(1)));
+}
+
+TEST_F(Chooser, TakesNoVideoThatWasWatchedAtAResult) {
+    g_game_adsStamina = true;
+    openChooser();
+    refuseStart();
+    play(1);
+    EXPECT_TRUE(shows("energyLackWindow") && !isInLevel());
 }
 
 TEST_F(Chooser, SellsTheStaminaGiftOnlyThroughAProviderAndAtThePriceThatItShows) {
@@ -525,7 +570,8 @@ TEST_F(Challenge, WarnsWithoutExtraRewardsUntilThePlayerGoesOnWithATick) {
         tap("beginBtn");
         tap("tipsBtn");
         tap(answer);
-        hearSomethingElse();
+        server().answer("3011:0:u:1:no");
+        if (shows("energyLackWindow")) tap("energyLackWindow/energyLackWindow/closeBtn");
         tap("randomChallenge/closeBtn");
         EXPECT_TRUE(hubIsIn());
     }

@@ -162,6 +162,35 @@ TEST_F(Result, TheTownIsAskedForUntilItComes) {
     until([] { return MainScene::running(); }, 2);
 }
 
+TEST_F(Result, WhoHasPaidForAnotherTryGetsItThoughTheyLeave) {
+    server().player().set("level1-11", "3-1-1110-350");
+    for (const auto& [fate, goesTo] : {std::pair{"late 1", "gameScene"},
+                                       {"late 6", "gameScene"},
+                                       {"refused no", "MainScene"},
+                                       {"lost", "MainScene"}}) {
+        SCOPED_TRACE(fate);
+        server().player().set("stamina", 3);
+        settle(Timed, 3);
+        play(3);
+        server().command(std::string("next 301 ") + fate);
+        tap("playAgainBtn");
+        tap("SettlementLayout/closeBtn");
+        until([] { return !scene().find("ResultLayout_UI") && !director::inTransition(); }, 36);
+        EXPECT_EQ(scene().name(), goesTo);
+        MainScene::lastTimeCreate = -1000;
+    }
+}
+
+TEST_F(Result, AVideoPaysForNoOtherLevel) {
+    g_game_adsStamina = true;  // its start was never answered
+    settle(Timed, 1);
+    play(3);
+    server().command("next 301 refused no");
+    tap("playAgainBtn");
+    play(1);
+    EXPECT_TRUE(shows("energyLackWindow"));
+}
+
 TEST_F(Result, TheDiggingPetComesFirstAndItsDiamondsCountOnce) {
     g_player_usingPet = "200000", g_player_diamond = 10;
     settle(Timed, 3, [] { g_game_petAddDiamond = 3; });

@@ -54,6 +54,7 @@ bool ResultLayout_UI::init(bool won) {
     }
     if (!LevelStartLayout::init()) return false;
     isWin = won;
+    g_game_adsStamina = false;  // a video pays for another try of its own level alone
     loadFixedResources();
     bookRewards();
     createShieldLayer(this, 0, "mask", contentSize().center());
@@ -272,16 +273,20 @@ void ResultLayout_UI::popupUpgradeLayout() {
 
 void ResultLayout_UI::closeLayout(std::function<void()>) {
     if (isDisappearing) return;
-    if (isWin) goldFlyToBank();
-    leaveForHub(isWin ? 1.8333334f : 0.8333333f, QuickFade);
+    leave([this] {
+        if (isWin) goldFlyToBank();
+        leaveForHub(isWin ? 1.8333334f : 0.8333333f, QuickFade);
+    });
 }
 
-// A hub isn't made so soon after the last one: it is asked for until it comes.
+// A hub isn't made so soon after the last one: it is asked for until it comes. A level that is granted after all goes
+// before it.
 void ResultLayout_UI::leaveForHub(float wait, float fadeSeconds, std::function<void()> onLeft) {
     isDisappearing = true;
     stopAllActions();
     const auto leave = [=, this] {
-        if (!gameScene::_instance->enterMainScene(fadeSeconds)) return leaveForHub(0.25f, fadeSeconds, onLeft);
+        if (LevelStartLayout::isWaiting() || !gameScene::_instance->enterMainScene(fadeSeconds))
+            return leaveForHub(0.25f, fadeSeconds, onLeft);
         if (onLeft) onLeft();
     };
     utils::runInDelay(leave, wait, this);
