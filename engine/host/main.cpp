@@ -1,6 +1,8 @@
 // Runs the game on a desktop: a window with the mouse as finger, or, without a display, a picture in memory.
 
 #include <SDL.h>
+#include <pwd.h>
+#include <unistd.h>
 
 #include <cstdio>
 #include <cstdlib>
@@ -13,8 +15,8 @@
 #include "engine/base/Missing.h"
 #include "engine/base/Number.h"
 #include "engine/base/Traffic.h"
-#include "engine/host/FolderLock.h"
 #include "engine/host/Memory.h"
+#include "engine/host/SaveFolder.h"
 #include "engine/render/GlRenderer.h"
 #include "engine/render/Texture.h"
 #include "engine/sound/Audio.h"
@@ -47,11 +49,17 @@ struct Options {
     std::optional<uint64_t> monkey;
 };
 
+std::string variable(const char* name) {
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+
+// In the user's home, also where the environment doesn't name it; "" when there is none.
 std::string dataFolder() {
-    const char* base = std::getenv("XDG_DATA_HOME");
-    const char* home = std::getenv("HOME");
-    const std::string folder = base && *base ? base : std::string(home ? home : "/tmp") + "/.local/share";
-    return folder + "/dorvalune/";
+    if (const std::string base = variable("XDG_DATA_HOME"); !base.empty()) return base + "/dorvalune/";
+    std::string home = variable("HOME");
+    if (const passwd* user = home.empty() ? getpwuid(getuid()) : nullptr) home = user->pw_dir;
+    return home.empty() ? "" : home + "/.local/share/dorvalune/";
 }
 
 // Takes an option; one that the host doesn't know is the game's own. False when nobody knows it, or the value won't do.
@@ -75,13 +83,7 @@ bool take(const std::string& name, const std::string& value, Options& options, A
     return name.starts_with("--") && game.option(name.substr(2), value);
 }
 
-bool hasDisplay() {
-    const auto isSet = [](const char* name) {
-        const char* value = std::getenv(name);
-        return value && *value;
-    };
-    return isSet("SDL_VIDEODRIVER") || isSet("DISPLAY") || isSet("WAYLAND_DISPLAY");
-}
+bool hasDisplay() { return !(variable("SDL_VIDEODRIVER") + variable("DISPLAY") + variable("WAYLAND_DISPLAY")).empty(); }
 
 class Window {
   public:
@@ -283,12 +285,14 @@ int main(int count, char** words) {
         return 2;
     }
     if (!options.world.empty()) files::setRoot(options.world);
+    if (options.data.empty()) {
+        std::fputs("You have no home folder: say with --data where to save.\n", stderr);
+        return 1;
+    }
     files::setWritablePath(options.data);
-    files::makeFolder(files::writablePath());
-    const FolderLock lock(files::writablePath());
-    if (lock.isRefused()) {
-        std::fprintf(stderr, "Another game is playing from %s. Close it, or play from another folder with --data.\n",
-                     files::writablePath().c_str());
+    const SaveFolder folder(files::writablePath());
+    if (!folder.refusal().empty()) {
+        std::fprintf(stderr, "%s\n", folder.refusal().c_str());
         return 1;
     }
     settings::reload();

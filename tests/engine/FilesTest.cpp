@@ -1,6 +1,6 @@
 #include "engine/system/Files.h"
 
-#include "engine/host/FolderLock.h"
+#include "engine/host/SaveFolder.h"
 #include "support/TemporaryFolder.h"
 
 using namespace engine;
@@ -81,14 +81,27 @@ TEST_F(Files, ARelativeWritableFolderLiesInTheWorkingDirectory) {
     EXPECT_EQ(files::read(folder.path + "saved/a"), "a");
 }
 
-TEST_F(Files, AFolderIsKeptForOneProgram) {
-    {
-        const FolderLock first(folder.path);
-        EXPECT_FALSE(first.isRefused());
-        EXPECT_TRUE(FolderLock(folder.path).isRefused());
-        EXPECT_FALSE(FolderLock("/").isRefused());
+TEST_F(Files, TheGameSavesInAFolderForOneUserAndOneProgram) {
+    using std::filesystem::perms;
+    const std::string fresh = folder.path + "new/saved/", old = folder.path + "old/", shared = folder.path + "shared/";
+    const auto rights = [](const std::string& path) { return std::filesystem::status(path).permissions(); };
+    for (const std::string& path : {old, shared}) std::filesystem::create_directory(path);
+    std::filesystem::permissions(old, perms(0755));
+    std::filesystem::permissions(shared, perms(01777));
+    for (const std::string& path : {fresh, old}) {
+        {
+            const SaveFolder first(path);
+            EXPECT_EQ(first.refusal(), "");
+            EXPECT_EQ(rights(path), perms::owner_all);
+            EXPECT_THAT(SaveFolder(path).refusal(), testing::StartsWith("Another game is playing from " + path));
+        }
+        EXPECT_EQ(SaveFolder(path).refusal(), "");
     }
-    EXPECT_FALSE(FolderLock(folder.path).isRefused());
+    for (const std::string& path : {shared, std::string("/")}) {
+        const perms before = rights(path);
+        EXPECT_EQ(SaveFolder(path).refusal().find(path + " isn't yours alone"), 0u);
+        EXPECT_EQ(rights(path), before);
+    }
 }
 
 TEST_F(Files, AFailedWriteLeavesTheFileAndNoRubbish) {

@@ -6,7 +6,6 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <filesystem>
 #include <fstream>
 #include <thread>
 
@@ -22,6 +21,7 @@
 #include "frame/globals/Screens.h"
 #include "hub/MainScene.h"
 #include "level/gameScene.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace {
 
@@ -53,8 +53,6 @@ class Run {
   public:
     Run(const std::string& option, const std::string& value) : _server(serving()) {
         files::setRoot(WORLD);
-        files::setWritablePath(std::filesystem::temp_directory_path() /
-                               ("dorvalune-bench-" + std::to_string(getpid())));
         settings::reload();
         _app.option("gate-port", std::to_string(_server.gatePort()));
         _app.option("files-port", std::to_string(_server.gatePort()));
@@ -122,11 +120,14 @@ Figures apart(const std::string& what, const std::function<void(Figures&)>& meas
         mmap(nullptr, sizeof(Figures), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
     shared = {};
     std::fflush(stdout);
+    const TemporaryFolder folder;
     const pid_t child = fork();
-    if (child == 0) measure(shared);
+    if (child == 0) {
+        files::setWritablePath(folder.path);
+        measure(shared);
+    }
     int status = 0;
     waitpid(child, &status, 0);
-    std::filesystem::remove_all(std::filesystem::temp_directory_path() / ("dorvalune-bench-" + std::to_string(child)));
     if (status != 0) throw std::runtime_error(what + " couldn't be measured");
     return shared;
 }
