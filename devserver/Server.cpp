@@ -228,6 +228,7 @@ struct Server::Impl {
     lws_vhost* listen(const char* name, int port, const lws_protocols* protocols) {
         if (!options.address.starts_with("127.")) return nullptr;  // it checks nobody: this machine only
         lws_context_creation_info info = {};
+        info.options = LWS_SERVER_OPTION_DISABLE_IPV6;  // or it listens at every address, whatever `iface` says
         info.port = port;
         info.iface = options.address.c_str();
         info.vhost_name = name;

@@ -114,12 +114,14 @@ void World::save() {
 }
 
 std::string fileList(const std::string& folder) {
-    if (folder.empty() || !fs::is_directory(folder)) return "";
     Texts entries;
-    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
-        if (!entry.is_regular_file()) continue;
-        entries.push_back(fs::relative(entry.path(), folder).generic_string() + "&&" + md5(readFile(entry.path())) +
-                          "&&" + std::to_string(entry.file_size()));
+    std::error_code unreadable;  // what can't be read is left out: a closed folder, a link that goes round
+    for (fs::recursive_directory_iterator at(folder, fs::directory_options::skip_permission_denied, unreadable), end;
+         at != end; at.increment(unreadable)) {
+        if (!at->is_regular_file(unreadable) || access(at->path().c_str(), R_OK) != 0) continue;
+        const std::string content = readFile(at->path());
+        entries.push_back(at->path().lexically_relative(folder).generic_string() + "&&" + md5(content) + "&&" +
+                          std::to_string(content.size()));
     }
     std::ranges::sort(entries);
     return entries.empty() ? "" : list(',', entries);

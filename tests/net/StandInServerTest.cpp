@@ -1,9 +1,16 @@
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 #include "Models.h"
 #include "SampleFolder.h"
 #include "data/level/PlayerLevels.h"
+#include "devserver/Server.h"
 #include "devserver/StandIn.h"
+#include "devserver/World.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/LevelChoice.h"
+#include "support/TemporaryFolder.h"
 
 namespace {
 
@@ -93,6 +100,34 @@ TEST_F(StandInServer, RanksThePlayerAmongTheNeighbours) {
     ask(1023, first.userId);
     EXPECT_EQ(players.getPlayerInfo(first.userId).name, first.name);
     EXPECT_EQ(players.getPlayerInfo(first.userId).mapScore, first.mapScore);
+}
+
+bool answers(const char* address, int port) {
+    sockaddr_in place{.sin_family = AF_INET, .sin_port = htons(uint16_t(port))};
+    inet_pton(AF_INET, address, &place.sin_addr);
+    const int link = socket(AF_INET, SOCK_STREAM, 0);
+    const bool connected = connect(link, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
+    close(link);
+    return connected;
+}
+
+TEST(StandInNetwork, IsReachedAtItsOwnAddressAlone) {
+    const devserver::Server server;
+    for (const int port : {server.gatePort(), server.gamePort()}) {
+        EXPECT_TRUE(answers("127.0.0.1", port));
+        EXPECT_FALSE(answers("127.0.0.2", port)) << "it checks nobody, and would answer the whole network";
+    }
+}
+
+TEST(StandInFiles, ListWhatCanBeRead) {
+    TemporaryFolder folder;
+    folder.put("a/b.json", "b");
+    std::filesystem::create_symlink("round", folder.path + "round");
+    std::filesystem::create_symlink("nowhere", folder.path + "lost");
+    std::filesystem::create_directory(folder.path + "closed");
+    std::filesystem::permissions(folder.path + "closed", std::filesystem::perms::none);
+    EXPECT_EQ(devserver::fileList(folder.path), "a/b.json&&" + engine::files::md5("b") + "&&1");
+    std::filesystem::permissions(folder.path + "closed", std::filesystem::perms::owner_all);
 }
 
 }  // namespace
