@@ -25,7 +25,7 @@ void loggedInAgain(const Reply& reply) {
 }  // namespace
 
 void gameScene::consumeServerMsg() {
-    for (const std::string& message : g_messageReceived) log::debug("1007 g_messageReceived %s", message);
+    for (const std::string& message : g_messageReceived) log::debug("1007 g_messageReceived %s", messageId(message));
     takeReplies(this, {
                           {151, loggedInAgain},
                           resultHandler(false),

@@ -162,7 +162,7 @@ void discardMapReplies() {
     constexpr int Unused = 5141;
     constexpr size_t Fields = 7;
     std::erase_if(g_messageReceived, [](const std::string& message) {
-        log::debug("0321 %s", message);
+        log::debug("0321 %s", messageId(message));
         if (messageId(message) != Unused) return false;
         const Reply reply(message);
         return reply.ok() && reply.size() == Fields;

@@ -3,6 +3,7 @@
 #include "data/goods/ClothesPetDataMgr.h"
 #include "data/level/PlayerLevels.h"
 #include "devserver/Fate.h"
+#include "engine/base/Log.h"
 #include "engine/system/Files.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Texts.h"
@@ -549,6 +550,19 @@ TEST_F(Playing, BuyingStopsPlayAndEachPurchaseCostsItsOwnPrice) {
     play(1);
     EXPECT_EQ(g_player_diamond, 21);
     EXPECT_TRUE(g_game_playing && level().isScheduled("customerAppearSchedule"));
+}
+
+TEST_F(Playing, WhatTheServerSaysIsLoggedByItsNumberAlone) {
+    begin(1, Late);
+    std::string lines;
+    log::setSink([&](auto, std::string_view line) { lines += line; });
+    log::debugOn = true;
+    server().command("say 2001:1:private-session");  // a login's, when the link drops in a level
+    play(2);
+    log::debugOn = false;
+    log::setSink({});
+    EXPECT_THAT(lines, testing::HasSubstr("1007 g_messageReceived 2001"));
+    EXPECT_THAT(lines, testing::Not(testing::HasSubstr("private")));
 }
 
 // --- The pause ------------------------------------------------------------------------------------------------------

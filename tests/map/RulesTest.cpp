@@ -1,12 +1,15 @@
 // The town without a node in it: the map string, the grid, the land, the roads and the tables.
 #include <random>
 
+#include "engine/base/Log.h"
 #include "frame/globals/TownMap.h"
+#include "map/MapLayout.h"
 #include "map/rules/LevelAdvice.h"
 #include "map/rules/MapString.h"
 #include "map/rules/Roads.h"
 #include "map/rules/TownGrid.h"
 #include "map/rules/TownOnServer.h"
+#include "net/Inbox.h"
 #include "support/Game.h"
 
 namespace {
@@ -170,6 +173,17 @@ TEST(LevelAdvice, LeadsToTheFirstLevelWithAStarLeft) {
     EXPECT_EQ(levelForTools(levels({{1, 5, 3, 1}, {1, 40, 4, 1}})), (LevelOfShop{1, 5}));  // its fourth star
     EXPECT_EQ(levelForTools(levels({{1, 1, 3, 1}, {1, 2, 3, 1}, {1, 3, 3, 0}})), (LevelOfShop{1, 2}));
     EXPECT_FALSE(levelForStars(levels({{1, 1, 3, 1}})));
+}
+
+TEST(MapReplies, AreLoggedByTheirNumberAlone) {
+    std::string lines;
+    engine::log::setSink([&](auto, std::string_view line) { lines += line; });
+    engine::log::debugOn = true;
+    g_messageReceived = {"2001:1:private-session"};
+    discardMapReplies();
+    engine::log::debugOn = false;
+    engine::log::setSink({});
+    EXPECT_EQ(lines, "0321 2001");
 }
 
 }  // namespace
