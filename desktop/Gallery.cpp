@@ -67,7 +67,11 @@ Opener owning(int shop, Opener open) {
         request(OpenShop, shop);
         for (const int refresh : {int(shop::Ask::PlayerData), int(shop::Ask::Stock), LevelProgress}) request(refresh);
         runningScene()->schedule("owning", 0, [=](float) {
-            takeReplies({{9801, [](const Reply&) {}}, {6051, [](const Reply&) {}}});
+            takeReplies({{9801, [](const Reply&) {}}, {6051, [=](const Reply& opened) {
+                                                           if (opened.ok()) return;
+                                                           std::fprintf(stderr, "this player hasn't shop %d\n", shop);
+                                                           director::end();
+                                                       }}});
             if (!findBy(g_playerStageLvlInfos, &PlayerStageLvlInfo::stage, shop)) return;
             open();
             runningScene()->unschedule("owning");

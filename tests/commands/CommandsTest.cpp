@@ -64,7 +64,9 @@ INSTANTIATE_TEST_SUITE_P(
 
         Line{"PRESET=one ./check", 0, "100% tests passed"}, Line{"PRESET=one ./check -R Nothing", 2, "-R Nothing"},
         Line{"./album pictures Nothing", 2, "'Nothing'"},
-        Line{"LOOKS=en-480x270 ./album 'my album' '^TipsLayout$'; test -s 'my album/en-480x270/TipsLayout.png'", 0, ""},
+        Line{"LOOKS=en-480x270 ./album 'my album' '^TipsLayout$' && test -s 'my album/en-480x270/TipsLayout.png' && "
+             "test -s 'my album/en-480x270-sheet00.png'",
+             0, ""},
         Line{"./bench nope", 2, "window-open"},
 
         Line{"mkdir saved; flock saved ./play --data saved", 1, "Another game is playing from"},
@@ -72,6 +74,7 @@ INSTANTIATE_TEST_SUITE_P(
         Line{"./play --world /nope", 2, "--world /nope"}, Line{"./play --monkey abc", 2, "--monkey abc"},
         Line{"./play --channel abc", 2, "--channel abc"}, Line{"./play --gate-port abc", 2, "--gate-port abc"},
         Line{"./play --level 99-1", 1, "99-1"}, Line{"./play --level 1-999", 1, "1-999"},
+        Line{"timeout 30 ./play --player new --level 14-1", 1, "hasn't shop 14"},
 
         Line{"./play --do 'wait abc'", 1, "'abc'"}, Line{"./play --do 'tree Nope'", 1, "'Nope'"},
         Line{"./play --do 'tap 640,360'", 1, "640,360"},
