@@ -1,5 +1,6 @@
 // Runs the game on a desktop: a window with the mouse as finger, or, without a display, a picture in memory.
 
+#include <GLES3/gl3.h>
 #include <SDL.h>
 #include <pwd.h>
 #include <unistd.h>
@@ -239,6 +240,7 @@ int run(Window& window, GlRenderer& renderer, Application& game, const Options& 
         director::step(seconds);
         if (!options.fast || frames++ % FastFramesAPicture == 0) {
             drawFrame(renderer);
+            if (options.fast) glFinish();  // the processor draws later than it is asked to, and keeps all until then
             window.swap();
         }
 
