@@ -64,6 +64,7 @@ class Service {
         curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 5L);
         curl_easy_setopt(easy, CURLOPT_PROXY, "");
         curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
+        curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // given up, it doesn't wait for a name server that is silent
         curl_easy_setopt(easy, CURLOPT_FAILONERROR, long(!transfer->wantsErrorPages));
         curl_easy_setopt(easy, CURLOPT_CONNECTTIMEOUT_MS, long(transfer->idleSeconds * 1000));
         curl_easy_setopt(easy, CURLOPT_LOW_SPEED_LIMIT, 1L);
@@ -103,11 +104,7 @@ class Service {
             }
             curl_multi_poll(_multi, nullptr, 0, 1000, nullptr);
         }
-        while (!_running.empty()) {
-            CURL* easy = _running.begin()->first;
-            curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // a name server that is silent must not hold up the end
-            release(easy);
-        }
+        while (!_running.empty()) release(_running.begin()->first);
         curl_multi_cleanup(std::exchange(_multi, nullptr));
     }
 
