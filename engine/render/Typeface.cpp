@@ -155,7 +155,7 @@ Typeface& Typeface::find(const std::string& file) {
 }
 
 uint32_t Typeface::learn(char32_t code) {
-    if (code > 0x10FFFF) code = 0xFFFD;
+    if (code > 0x10FFFF) return number(0xFFFD);
     const size_t block = code >> 8;
     if (block >= _numbers.size()) _numbers.resize(block + 1);
     if (!_numbers[block]) _numbers[block] = std::make_unique<std::array<uint32_t, 256>>();

@@ -52,6 +52,7 @@ void finishFade() {
 }
 
 void changeScene(Next next) {
+    const KeepRemoved keepRemoved;
     touches::cancelAll();
     finishFade();
     const std::shared_ptr<Scene> old = std::exchange(stage.scene, next.scene);
@@ -93,6 +94,7 @@ bool inTransition() { return stage.leaving != nullptr; }
 void atFrameEnd(std::function<void()> work) { stage.frameEnd.push_back(std::move(work)); }
 
 void setNotificationNode(std::shared_ptr<Node> node) {
+    const KeepRemoved keepRemoved;
     leave(std::exchange(stage.notification, node));
     if (!node) return;
     node->enterStage();
@@ -144,6 +146,7 @@ void setInterval(double seconds) { frameInterval = seconds; }
 double interval() { return frameInterval; }
 double time() { return stage.time; }
 void stopAnimation() {
+    touches::cancelAll();  // nobody hears when the fingers are lifted
     stage.animating = false;
     settings::flush();  // there may be no further frame
 }
@@ -154,11 +157,14 @@ bool ended() { return stage.ended; }
 void reset() {
     stage.next.reset();
     stage.frameEnd.clear();
-    leave(std::exchange(stage.leaving, nullptr));
-    leave(stage.scene);  // still the running one to its exit callbacks
-    stage.scene = nullptr;
-    leave(std::exchange(stage.notification, nullptr));
-    touches::cancelAll();
+    {
+        const KeepRemoved keepRemoved;
+        leave(std::exchange(stage.leaving, nullptr));
+        leave(stage.scene);  // still the running one to its exit callbacks
+        stage.scene = nullptr;
+        leave(std::exchange(stage.notification, nullptr));
+        touches::cancelAll();
+    }
     dropQueuedWork();
     events::reset();
     scheduler::reset();

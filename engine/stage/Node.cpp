@@ -134,7 +134,7 @@ void Node::attach(std::shared_ptr<Node> child, int z) {
     added._arrival = ++lastArrival;
     insertSorted(std::move(child));
     onChildrenChanged();
-    if (_onStage) added.enterStage();
+    if (_onStage && added._parent == this) added.enterStage();
     if (_entered && added._parent == this) added.finishEntering();
 }
 
@@ -181,6 +181,9 @@ void Node::removeAllChildren(bool cleanup) {
             holder.detach(child.get(), cleanup);  // the callback mustn't find its node there
         else
             child->leaveStage();
+    }
+    for (const std::shared_ptr<Node>& child : old) {
+        if (goes(child)) child->leaveStage();  // it is back there when a callback has moved the holder
     }
     std::erase_if(old, std::not_fn(goes));
     std::erase_if(holder._children, goes);

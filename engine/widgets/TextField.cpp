@@ -119,6 +119,7 @@ void TextField::openKeyboard() {
     if (isOpen() || !isOnStage()) return;
     const KeepRemoved keepRemoved;
     if (TextField* open = openField()) open->closeKeyboard();
+    if (!isOnStage()) return;  // whoever was told of that has taken it away
     focus = this;
     _typed = director::time();
     placeText();

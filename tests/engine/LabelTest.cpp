@@ -1,6 +1,7 @@
 #include "engine/nodes/Label.h"
 
 #include "engine/render/Texture.h"
+#include "engine/render/Typeface.h"
 #include "engine/stage/Director.h"
 #include "support/RecordingRenderer.h"
 
@@ -227,6 +228,8 @@ TEST_F(LabelTest, ReadsBrokenTextWithoutHarm) {
         EXPECT_EQ(one->letterCount(), c.letters) << testing::PrintToString(c.text);
         EXPECT_EQ(int(drawn(*one).size()), c.visible) << testing::PrintToString(c.text);
     }
+    Typeface& face = Typeface::find("");
+    EXPECT_EQ(face.number(0x110000), face.number(0x1FFFFF)) << "all that is no character is learnt once";
 }
 
 TEST_F(LabelTest, ColoursTheLettersOfALongText) {

@@ -135,6 +135,33 @@ TEST_F(Stage, AllChildrenGoInTheirOrderAndWhatTheirCallbacksAddStays) {
     EXPECT_TRUE(c->parent() == &scene() && c->isOnStage());
 }
 
+TEST_F(Stage, WhatHasNoParentIsOffStageHoweverItWentThere) {
+    struct Full : Node {
+        static std::shared_ptr<Full> create() { return make<Full>(); }
+        void onChildrenChanged() override { removeAllChildren(); }
+    };
+    const std::shared_ptr<Node> refused = Node::create();
+    scene().addChild(Full::create())->addChild(refused);
+    EXPECT_TRUE(!refused->parent() && !refused->isOnStage());
+
+    Node &box = put(), &elsewhere = put();
+    const std::shared_ptr<Node> first = box.addChild(Node::create())->shared();
+    box.addChild(Node::create())->setExitCallback([&] { elsewhere.addChild(box.shared()); });
+    box.removeAllChildren();
+    EXPECT_TRUE(box.isOnStage() && box.children().empty());
+    EXPECT_TRUE(!first->parent() && !first->isOnStage());
+}
+
+TEST_F(Stage, AnExitCallbackMayUseWhatItRemovesAlsoWhenAllEnds) {
+    const std::weak_ptr<Node> deep = put().addChild(Node::create())->weak();
+    put().setExitCallback([&] {
+        deep.lock()->removeFromParent();
+        said = deep.expired() ? "gone" : "there";
+    });
+    director::reset();
+    EXPECT_EQ(said, "there");
+}
+
 TEST_F(Stage, ManyChildrenGoAsQuicklyAsTheyCame) {
     Node& box = put();
     const std::clock_t start = std::clock();

@@ -104,6 +104,13 @@ TEST_F(Typing, AHandlerMayCorrectTheTextOrRemoveTheField) {
     field.onEvent([this](TextField::Event) { field.removeFromParent(); });
     field.pressReturn();
     EXPECT_TRUE(scene().children().empty());
+
+    TextField& former = add(TextField::create("", {"", 20}));
+    const std::shared_ptr<TextField> next = add(TextField::create("", {"", 20})).shared<TextField>();
+    former.openKeyboard();
+    former.onEvent([&](TextField::Event) { next->removeFromParent(); });
+    next->openKeyboard();
+    EXPECT_EQ(TextField::openField(), nullptr) << "a field that has gone can't be typed into";
 }
 
 TEST_F(Typing, ABoxShowsTheEndWhileOpen) {

@@ -105,6 +105,11 @@ TEST_F(Touching, ClickNeedsTheFingerInsideAtTheEnd) {
               }),
               "+--.click");
     EXPECT_EQ(after([] { fingers::press({50, 50}), touches::cancelAll(), fingers::lift(); }), "+!");
+    EXPECT_EQ(after([] {
+                  fingers::press({50, 50}), director::stopAnimation(), director::startAnimation();
+              }),
+              "+!")
+        << "the finger is lifted while the window is minimised, and nobody hears of it";
 }
 
 TEST_F(Touching, ListenersClaimAndSwallow) {
