@@ -52,14 +52,6 @@ std::string ofChosenShop(const RefList<stageDetailInfo>& shops) {
     return lookUp(shops, &stageDetailInfo::stageID, g_game_stage, &stageDetailInfo::detail, "");
 }
 
-void storeForChosenShop(RefList<stageDetailInfo>& shops, const std::string& detail) {
-    if (const auto shop = findBy(shops, &stageDetailInfo::stageID, g_game_stage)) {
-        shop->detail = detail;
-    } else {
-        shops.push_back(std::make_shared<stageDetailInfo>(stageDetailInfo{g_game_stage, detail}));
-    }
-}
-
 }  // namespace
 
 std::string Upgrade::picture(int atLevel) const {
@@ -147,13 +139,13 @@ void storeShopList(UpgradeForm form, const std::string& list) {
     (form == Material  ? g_currentStage_MaterialStr
      : form == Machine ? g_currentStage_MachineStr
                        : g_currentStage_DishList) = list;
-    storeForChosenShop(form == Material  ? g_player_materialInfo
-                       : form == Machine ? g_player_machineInfo
-                                         : g_player_dishInfo,
-                       list);
+    setDetail(form == Material  ? g_player_materialInfo
+              : form == Machine ? g_player_machineInfo
+                                : g_player_dishInfo,
+              g_game_stage, list);
 }
 
 void storeShopCoins(int coins) {
     g_player_currency = coins;
-    storeForChosenShop(g_player_currencyInfo, std::to_string(coins));
+    setDetail(g_player_currencyInfo, g_game_stage, std::to_string(coins));
 }

@@ -61,7 +61,6 @@ void watchAd(AdManager::Place place, std::function<void()> onReward) {
 // --- Asking -------------------------------------------------------------------------------------------------------
 
 void ShopLayout::buyGoods(const Goods& goods, int count) {
-    _buyCount = count;
     if (checkIsOwned(goods)) return tip("gui_itemOnlySaleOnce");
     if (isTimeLimitGoods(goods) && getGoodsRestTime(goods) <= 0) return tip("gui_itemOutOfDate");
     if (goods->CurrencyType != Currency::Money) return buyByVirtualCurrency(goods, count);

@@ -5,7 +5,7 @@
 
 struct CookTutorialClass {
     int ID = 0;        // the step, from 1
-    int sceneID = 0;   // 1 waits for a tap on the machine, 2 points at the object, 3 works the object by itself
+    int sceneID = 0;   // 1 waits until the machine has finished, 2 points at the object, 3 works the object by itself
     std::string node;  // "machine16-0", or "0" for none
     std::string parentNode;
     std::string person;  // whose portrait speaks

@@ -3,7 +3,11 @@
 
 #include <string>
 
+#include "data/Records.h"
+
 struct stageDetailInfo {
     int stageID = 0;
     std::string detail;
 };
+
+void setDetail(RefList<stageDetailInfo>& shops, int shop, const std::string& detail);

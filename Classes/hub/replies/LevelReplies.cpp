@@ -33,14 +33,6 @@ std::shared_ptr<Level> levelFrom(const Parts& parts, const Fields<Level>& own, L
     return std::make_shared<Level>(std::move(level));
 }
 
-void setDetail(RefList<stageDetailInfo>& details, int shop, const std::string& text) {
-    if (const auto known = findBy(details, &stageDetailInfo::stageID, shop)) {
-        known->detail = text;
-    } else {
-        details.push_back(std::make_shared<stageDetailInfo>(stageDetailInfo{shop, text}));
-    }
-}
-
 }  // namespace
 
 void readLevelDefinitions(const Reply& reply) {

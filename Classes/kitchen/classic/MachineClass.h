@@ -42,7 +42,6 @@ struct MachineClass {
     int endAnimTicks = 0;    // before the end, when the closing animation begins
     int flipX = 0;
     bool workSoundPlayed = false;
-    bool mixBusy = false;
     std::shared_ptr<gameMachineVolumeName> sounds;  // none: the machine is silent
     bool workTimerShown = false;
     bool spoilTimerShown = false;
