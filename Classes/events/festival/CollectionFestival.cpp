@@ -25,6 +25,7 @@ struct CollectionFestival::Kind {
     bool givesLooks;     // outfits, pets and frames
     Vec2 boardAt;
     float boardHeight;
+    bool hasCountBoard;  // and a cloud
     Color periodColor, periodRim;
     const char* figure;
     Vec2 figureAt;
@@ -60,6 +61,7 @@ const CollectionFestival::Kind iceCreamDay{
     .givesLooks = false,
     .boardAt = {0.9025f, 0.459f},
     .boardHeight = 0.9025f,
+    .hasCountBoard = false,
     .periodColor = {182, 55, 19},
     .periodRim = {255, 249, 227},
     .figure = "Activity_3_Icecream",
@@ -78,6 +80,7 @@ const CollectionFestival::Kind foodFestival{
     .givesLooks = true,
     .boardAt = {0.899f, 0.497f},
     .boardHeight = 0.986f,
+    .hasCountBoard = true,
     .periodColor = {255, 234, 161},
     .periodRim = {134, 54, 54},
     .figure = "Activity_FoodFestival",
@@ -132,7 +135,7 @@ void CollectionFestival::createContent() {
              {.at = {1.288f, 0.848f}, .height = 0.1045f, .z = 99, .sound = Sounds::Click},
              [this] { disAppearAction(); });
     _skeleton = c.figure("iceCream", _kind.figure, "", {.at = _kind.figureAt, .z = 1, .scale = 0.0005f});
-    if (&_kind == &foodFestival) {
+    if (_kind.hasCountBoard) {
         c.picture("countBg", "IceCreamDay_countBg.png", {.at = {0.495f, 0.208f}, .height = 0.412f, .z = 1});
         c.picture("cloud", "IceCreamDay_cloud.png", {.at = {1.206f, 0.254f}, .height = 0.238f, .z = 1});
     }
