@@ -71,7 +71,8 @@ void GameApp::prepare() {
     g_AESKey = createRandStr(KeyLength);
     director::setInterval(1.0 / 60);
     const Size frame = director::frameSize();
-    director::setDesign(Design, frame.width / frame.height > 1.7777778f ? Fit::FixedHeight : Fit::ShowAll);
+    // A wide screen is filled from side to side. Whatever its window becomes later, all of the stage stays in it.
+    director::setDesign({std::max(Design.width, Design.height * frame.width / frame.height), Design.height});
     director::setContentScale(contentScaleFor(frame.height));
     textures::setAtlasKey(_atlasKey[0], _atlasKey[1], _atlasKey[2], _atlasKey[3]);
     // Downloads once lay in the writable folder itself, and are still found there.

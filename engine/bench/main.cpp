@@ -24,7 +24,7 @@ double milliseconds(clockid_t clock) {
 
 double median(const Bench& bench, int count, Offscreen& screen, clockid_t clock) {
     director::reset();
-    director::setDesign({960, 540}, Fit::ShowAll);
+    director::setDesign({960, 540});
     director::setContentScale(1);
     director::replaceScene(Scene::create());
     const std::function<void()> work = bench.prepare(count);

@@ -6,24 +6,17 @@ namespace {
 struct Screen {
     Size frame{960, 540};
     Size design{480, 270};
-    Fit fit = Fit::ShowAll;
     float contentScale = 1;
 
-    float pixelsPerPoint() const {
-        const float tall = frame.height / design.height;
-        return fit == Fit::FixedHeight ? tall : std::min(tall, frame.width / design.width);
-    }
-    Size visible() const {
-        return fit == Fit::FixedHeight ? Size{frame.width / pixelsPerPoint(), design.height} : design;
-    }
+    float pixelsPerPoint() const { return std::min(frame.height / design.height, frame.width / design.width); }
 } screen;
 
 }  // namespace
 
 void setFrameSize(Size pixels) { screen.frame = pixels; }
 Size frameSize() { return screen.frame; }
-void setDesign(Size design, Fit fit) { screen.design = design, screen.fit = fit; }
-Size visibleSize() { return screen.visible(); }
+void setDesign(Size design) { screen.design = design; }
+Size visibleSize() { return screen.design; }
 void setContentScale(float pixelsPerPoint) { screen.contentScale = pixelsPerPoint; }
 float contentScale() { return screen.contentScale; }
 

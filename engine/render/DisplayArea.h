@@ -5,17 +5,12 @@
 
 namespace engine {
 
-enum class Fit {
-    ShowAll,      // the whole design area, with bars where the screen has another shape
-    FixedHeight,  // the design's height, as wide as the screen
-};
-
 namespace displayArea {
 
 void setFrameSize(Size pixels);  // by the host
 Size frameSize();
-void setDesign(Size design, Fit fit);
-Size visibleSize();                          // in points; the stage's origin is its lower left corner
+void setDesign(Size design);                 // in points; all of it is shown, with bars on a screen of another shape
+Size visibleSize();                          // the same; the stage's origin is its lower left corner
 Rect safeArea();                             // without a phone's notches: all of it on a desktop
 void setContentScale(float pixelsPerPoint);  // of pictures: a sprite's size is its pixels divided by this
 float contentScale();

@@ -45,14 +45,14 @@ struct Drawing : testing::Test {
     Drawing() {
         director::reset();
         director::setFrameSize({400, 200});
-        director::setDesign({200, 100}, Fit::ShowAll);
+        director::setDesign({200, 100});
         scene = Scene::create();
         director::replaceScene(scene);
     }
     ~Drawing() override {
         director::reset();
         director::setFrameSize({960, 540});
-        director::setDesign({480, 270}, Fit::ShowAll);
+        director::setDesign({480, 270});
     }
 
     std::shared_ptr<Sprite> sprite(const std::vector<std::string>& rows, Vec2 at, int pixel = 20) {

@@ -14,7 +14,7 @@ class LabelTest : public testing::Test {
     void SetUp() override {
         director::reset();
         director::setFrameSize({960, 540});
-        director::setDesign({480, 270}, Fit::ShowAll);
+        director::setDesign({480, 270});
     }
     void TearDown() override { fontHook = nullptr; }
 

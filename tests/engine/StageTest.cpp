@@ -519,22 +519,22 @@ TEST_F(Stage, TheNotificationNodeOutlivesEveryScene) {
 
 TEST_F(Stage, TheScreenKeepsItsShape) {
     struct Case {
-        Size frame;
-        Fit fit;
-        Size visible;
+        Size frame, design;
         Rect viewport;
     };
-    for (const Case& c : std::vector<Case>{{{960, 540}, Fit::ShowAll, {480, 270}, {0, 0, 960, 540}},
-                                           {{1024, 768}, Fit::ShowAll, {480, 270}, {0, 96, 1024, 576}},
-                                           {{2400, 1080}, Fit::FixedHeight, {600, 270}, {0, 0, 2400, 1080}}}) {
+    for (const Case& c : std::vector<Case>{{{960, 540}, {480, 270}, {0, 0, 960, 540}},
+                                           {{1024, 768}, {480, 270}, {0, 96, 1024, 576}},
+                                           {{2400, 1080}, {600, 270}, {0, 0, 2400, 1080}},
+                                           {{1200, 1080}, {600, 270}, {0, 270, 1200, 540}},
+                                           {{2880, 1080}, {600, 270}, {240, 0, 2400, 1080}}}) {
         director::setFrameSize(c.frame);
-        director::setDesign({480, 270}, c.fit);
-        EXPECT_EQ(visibleSize(), c.visible);
+        director::setDesign(c.design);
+        EXPECT_EQ(visibleSize(), c.design);
         EXPECT_EQ(director::viewport(), c.viewport);
         const Vec2 there = director::toStage(director::toPixel({100, 50}));
         EXPECT_NEAR(there.x, 100, 1e-3);
         EXPECT_NEAR(there.y, 50, 1e-3);
     }
     director::setFrameSize({960, 540});
-    director::setDesign({480, 270}, Fit::ShowAll);
+    director::setDesign({480, 270});
 }

@@ -8,7 +8,7 @@ class OnScreen : public OnStage {
   protected:
     OnScreen() {
         director::setFrameSize({960, 540});
-        director::setDesign({480, 270}, Fit::FixedHeight);
+        director::setDesign({480, 270});
         director::step(0);
     }
 

@@ -191,17 +191,20 @@ TEST_F(Game, EveryScreenShowsTheGameAtItsBest) {
     struct {
         Size screen, stage;
         float contentScale;
+        Rect inSquare;  // where the stage lies when the window is made 600 x 600
     } const cases[]{
-        {{2400, 1080}, {600, 270}, 2048 / 480.f},
-        {{1920, 1080}, {480, 270}, 2048 / 480.f},
-        {{1024, 768}, {480, 270}, 1024 / 480.f},
-        {{480, 320}, {480, 270}, 1},
+        {{2400, 1080}, {600, 270}, 2048 / 480.f, {0, 165, 600, 270}},
+        {{1920, 1080}, {480, 270}, 2048 / 480.f, {0, 131.25f, 600, 337.5f}},
+        {{1024, 768}, {480, 270}, 1024 / 480.f, {0, 131.25f, 600, 337.5f}},
+        {{480, 320}, {480, 270}, 1, {0, 131.25f, 600, 337.5f}},
     };
-    for (const auto& [screen, stage, contentScale] : cases) {
+    for (const auto& [screen, stage, contentScale, inSquare] : cases) {
         director::setFrameSize(screen);
         GameApp::instance->prepare();
         EXPECT_EQ(visibleSize(), stage) << screen.width;
         EXPECT_FLOAT_EQ(director::contentScale(), contentScale) << screen.width;
+        director::setFrameSize({600, 600});
+        EXPECT_EQ(director::viewport(), inSquare) << screen.width;
     }
     const auto fontIn = [](int language) {
         g_languageCode = language;

@@ -27,7 +27,7 @@ class KitchenTest : public DataTest {
     KitchenTest() {
         director::reset();
         director::setFrameSize({960, 540});
-        director::setDesign({480, 270}, Fit::FixedHeight);
+        director::setDesign({480, 270});
         director::replaceScene(Scene::create());
         director::step(0);
         Skeleton::forgetFiles();

@@ -73,7 +73,7 @@ int main(int count, char** words) {
         std::cerr << "nothing to draw with\n";
         return 1;
     }
-    director::setDesign(size, Fit::ShowAll);
+    director::setDesign(size);
     director::replaceScene(Scene::create());
     for (size_t i = 0; i < wishes.size(); ++i) {
         auto cell = runningScene()->addChild(Node::create());
