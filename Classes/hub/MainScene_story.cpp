@@ -190,7 +190,7 @@ void MainScene::onForceTouchMap(const std::string& text) {
 void MainScene::onGuideEnd() {
     if (_guideTaskId == Arrivals && _arrival != Arrival::Greeting) {
         g_playerUnlockTaskList.push_back(StoryTask::Arrivals);
-        if (mainInterface()) mainInterface()->CreateLeftUI();
+        if (mainInterface()) mainInterface()->CreateLeftUI(), mainInterface()->createRightUI();
         slideInterface(false);
         closeChoosePartLayout();
         addAutoTask();

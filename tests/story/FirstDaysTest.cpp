@@ -126,7 +126,7 @@ class FirstDays : public BeforeHub {
     void playAllOfIt(const std::function<void()>& meddle = {}) {
         beginAt("10001", 0);
         for (const auto& [task, thenWins] :
-             {std::pair{"1007", 3}, {"1030", 4}, {"4001", 5}, {"4003", 6}, {"1016", 10}, {"1035", 0}}) {
+             {std::pair{"1007", 3}, {"1030", 4}, {"4002", 5}, {"4003", 6}, {"1016", 10}, {"1035", 0}}) {
             playThrough(task, meddle);
             ASSERT_TRUE(comesToRest()) << "after " << task;
             if (thenWins) winAndReturn(thenWins);
@@ -182,6 +182,21 @@ TEST_F(FirstDays, TheStoryLeadsThroughTheTownAndOpensEveryFeature) {
         EXPECT_EQ(server().player().count("deeds", deed), 1) << deed;
     EXPECT_THAT(server().player().text("map0"), testing::ContainsRegex("4019-[^-]*-64-74"));
     EXPECT_TRUE(shows("missionBtn"));
+}
+
+// Nothing builds the hub anew in between: the player has just put the house back.
+TEST_F(FirstDays, TheMayorsListOpensByItsButtonWhichStays) {
+    beginAt("4001", 4);
+    EXPECT_FALSE(shows("missionBtn"));
+    playThrough("4002");
+    ASSERT_TRUE(comesToRest());
+    for (int i = 0; i < 2; ++i) {
+        press("missionBtn");
+        play(2);
+        EXPECT_TRUE(shows("DailyAndMainTaskLayout_UI/content"));
+        closeFront();
+        play(1);
+    }
 }
 
 TEST_F(FirstDays, ItGoesOnAfterAnInterruptionAtEveryStep) {
@@ -264,7 +279,7 @@ TEST_F(FirstDays, LevelsThatThePlayerWinsAloneLeadBackToTheStory) {
     beginAt("1030", 2);
     server().player().include("storyTasks", "1004");  // the waffle lesson, which waits in the third level
     startAgain();
-    for (const char* task : {"1030", "4001", "4003", "1016"}) {
+    for (const char* task : {"1030", "4002", "4003", "1016"}) {
         hub().openSpecificDrinkShop(1);
         play(2);
         tap("beginBtn");
