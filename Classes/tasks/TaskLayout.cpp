@@ -93,6 +93,8 @@ void TaskLayout::onClickTabBar(int tab) {
     for (const int changed : {std::exchange(_tab, tab), tab}) {
         Node& panel = *child("content")->child(tabName(changed));
         const bool selected = changed == tab;
+        panel.stopAllActions();  // it may still be sliding in
+        panel.setOpacity(255);
         panel.setX((selected ? SelectedTabX : TabX) * unitHeight());
         panel.child("star")->setVisible(selected);
         panel.child("nameOutline")->setVisible(selected);

@@ -11,6 +11,7 @@
 #include "net/ConnectionMgr.h"
 #include "support/Hub.h"
 #include "tasks/Achievements.h"
+#include "tasks/TaskRules.h"
 
 using testing::ElementsAre;
 
@@ -95,6 +96,18 @@ TEST_F(Tasks, TwoDailyClaimsAtOnceEachMarkTheirOwnTask) {
     EXPECT_TRUE(sees("(0/3)"));
 }
 
+TEST_F(Tasks, ATabThatIsTappedWhileItSlidesInStaysInTheWindow) {
+    tap("missionBtn");
+    while (!player::find("tabbarLayout1")) play(0.02f);
+    play(0.45f);
+    Widget& tab = node<Widget>("tabbarLayout1");
+    EXPECT_LT(tab.opacity(), 255);
+    tab.click();
+    play(1);
+    EXPECT_NEAR(tab.position().x, 0.273f * visibleSize().height, 0.1f);
+    EXPECT_EQ(tab.opacity(), 255);
+}
+
 TEST_F(Tasks, LostRepliesLeaveAWayOn) {
     server().command("next 661 lost");
     press("missionBtn");
@@ -105,6 +118,16 @@ TEST_F(Tasks, LostRepliesLeaveAWayOn) {
     play(25);
     press("tabbarLayout1");
     EXPECT_TRUE(sees("早上好"));
+}
+
+TEST(TaskRules, FindTasksAndShopsByTheirIds) {
+    const RefList<MainTaskClass> tasks{std::make_shared<MainTaskClass>(MainTaskClass{.ID = 3, .title = "brew"}),
+                                       std::make_shared<MainTaskClass>(MainTaskClass{.ID = 7, .title = "bake"})};
+    EXPECT_EQ(getMainTaskById(tasks, 7)->title, "bake");
+    EXPECT_FALSE(getMainTaskById(tasks, 8));
+    const RefList<ShopInfoClass> shops{std::make_shared<ShopInfoClass>(ShopInfoClass{.ID = 14, .name = "Tea house"})};
+    EXPECT_EQ(getShopName(shops, 14), "Tea house");
+    EXPECT_EQ(getShopName(shops, 15), "");
 }
 
 TEST_F(Rewarded, OtherShopsLeadToWhereTheyAreHad) {
