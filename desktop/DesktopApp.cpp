@@ -8,6 +8,7 @@
 #include "engine/base/Number.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Strings.h"
+#include "frame/basics/Threads.h"
 #include "frame/globals/Channel.h"
 #include "frame/services/AssetsMgr.h"
 
@@ -40,7 +41,7 @@ int usersLanguage() {
 }  // namespace
 
 DesktopApp::DesktopApp() { startDesktopActivity(); }
-DesktopApp::~DesktopApp() = default;
+DesktopApp::~DesktopApp() { utils::endThreads(); }
 
 bool DesktopApp::option(const std::string& name, const std::string& value) {
     if (name == "language") return (_language = languageOf(value)).has_value();

@@ -2,6 +2,7 @@
 
 #include "frame/basics/Fields.h"
 #include "frame/basics/Texts.h"
+#include "frame/basics/Threads.h"
 #include "frame/services/VerifiedDownload.h"
 
 namespace {
@@ -38,6 +39,7 @@ AssetsMap readResourceList(const std::vector<std::string>& pieces) {
 std::vector<std::string> verifyAllFiles(const AssetsMap& files) {
     std::vector<std::string> bad;
     for (const auto& [name, file] : files) {
+        if (utils::mustThreadsEnd()) break;
         if (!detectFileMD5(name, file.md5)) bad.push_back(name);
     }
     return bad;

@@ -1,5 +1,6 @@
 #include "frame/basics/Later.h"
 #include "frame/basics/Placing.h"
+#include "frame/basics/Threads.h"
 #include "frame/basics/Touches.h"
 
 #include <thread>
@@ -49,6 +50,18 @@ TEST_F(Schedule, OtherThreadsHandTheirResultOver) {
     EXPECT_EQ(finisher, here);
     EXPECT_NE(worker, here);
     EXPECT_EQ(releaser, here) << "the last hold on a window must not end on another thread";
+}
+
+TEST_F(Schedule, OtherThreadsEndBeforeWhatTheyReadIsTakenDown) {
+    bool ended = false;
+    runInNewThread(
+        [&ended] {
+            while (!mustThreadsEnd()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            ended = true;
+        },
+        [] {});
+    endThreads();
+    EXPECT_TRUE(ended);
 }
 
 TEST_F(Schedule, APulseEndsAtTheScaleWhereItBegan) {

@@ -1,13 +1,19 @@
 #include "frame/basics/Later.h"
 
+#include <atomic>
+#include <list>
 #include <thread>
 
 #include "engine/base/MainThread.h"
 #include "engine/stage/Director.h"
+#include "frame/basics/Threads.h"
 
 namespace {
 
 constexpr float NextFrame = 0.01f;
+
+std::list<std::jthread> threads;  // only the main thread touches it
+std::atomic<bool> threadsMustEnd = false;
 
 }  // namespace
 
@@ -27,11 +33,22 @@ void removeFromParentInNextFrame(Node* node) {
 }
 
 void runInNewThread(std::function<void()> work, std::function<void()> done) {
-    std::thread([work = std::move(work), done = std::move(done)]() mutable {
+    threads.emplace_back([work = std::move(work), done = std::move(done)]() mutable {
         work();
         // Whatever `work` holds is let go on the main thread too: it may be the last to hold a window.
-        runOnMainThread([work = std::move(work), done = std::move(done)] { done(); });
-    }).detach();
+        runOnMainThread([work = std::move(work), done = std::move(done), self = std::this_thread::get_id()] {
+            threads.remove_if([self](const std::jthread& thread) { return thread.get_id() == self; });
+            done();
+        });
+    });
 }
+
+void endThreads() {
+    threadsMustEnd = true;
+    threads.clear();
+    threadsMustEnd = false;
+}
+
+bool mustThreadsEnd() { return threadsMustEnd; }
 
 }  // namespace utils
