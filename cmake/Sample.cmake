@@ -55,7 +55,7 @@ list(APPEND made ${stamp})
 
 # The documents, for each language by its number.
 set(sides zh zh en en en zh)
-foreach(document Agreement PrivacyPolicy)
+foreach(document Agreement PrivacyPolicy TownNews)
   foreach(language RANGE 5)
     list(GET sides ${language} side)
     configure_file(sample/documents/${document}.${side}.html ${assets}/${document}Lan${language}.html COPYONLY)

@@ -1,6 +1,7 @@
 #include "desktop/DesktopActivity.h"
 
 #include "account/AccountRules.h"
+#include "desktop/WebPage.h"
 #include "engine/stage/Scheduler.h"
 #include "engine/system/Java.h"
 #include "frame/Prelude.h"
@@ -70,6 +71,10 @@ void startDesktopActivity() {
     java::answer(Activity, "getZuvoChannelName", [](const java::Arguments&) { return java::Value("zuvo"); });
     java::answer(Activity, "getZuvoChannelIdStr", [](const java::Arguments&) { return java::Value(channel); });
     java::answer(Activity, "getZuvoAdChannelId", [](const java::Arguments&) { return java::Value("1"); });
+    java::answer(Activity, "openUri", [](const java::Arguments& arguments) {
+        showWebPage(java::text(arguments, 0));
+        return java::Value();
+    });
     java::answer(Activity, "copyFromClipboard", [](const java::Arguments&) { return java::Value(clipboard); });
     java::answer(Activity, "copyToClipboard", [](const java::Arguments& arguments) {
         clipboard = java::text(arguments, 0);

@@ -69,7 +69,7 @@ void SingleLoadingBarLayout_UI::showNotice(const Canvas& window, const noticeBtn
     if (utils::isJson(notice.content)) {
         const rapidjson::Document picture = utils::stringToJson(notice.content);
         content = &c.button("img", utils::getStringMember(picture, "imgPath"), {.width = Width, .z = 99},
-                            [link = utils::getStringMember(picture, "url")] { GameHelper::openURL(link); });
+                            [link = utils::getStringMember(picture, "url")] { GameHelper::openWebPage(link); });
     } else {
         Label& label = c.text("contentLabel", notice.content,
                               {.height = 0.04f, .z = 2, .color = Ink, .wrap = 0.77f, .sample = "行"});

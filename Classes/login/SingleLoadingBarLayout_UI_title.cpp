@@ -97,8 +97,7 @@ void SingleLoadingBarLayout_UI::createSmallPrint(const Canvas& c) const {
         line("tipLabel", "gui_Login_Text_Publication_Information", 0.054f);
         line("tipLabel2", "gui_Login_Text_Isbn", 0.025f);
         c.panel("link", {.at = {1.3f, 0.025f}, .height = 0.045f, .width = 0.43f, .z = 8}, [] {
-            if (const std::string page = settings::getText("filingRegisterUrl"); !page.empty())
-                GameHelper::openURL(page);
+            GameHelper::openWebPage(settings::getText("filingRegisterUrl"));
         });
     }
     c.text("tipLabel", versionText(),

@@ -84,7 +84,7 @@ TEST_F(TownRound, EveryButtonOfTheHubDoesItsThingAndLeadsBack) {
     change("diamonds", {"rightLayout/PresentBtn2"});  // for a video
     comeToRest();
     touch("rightLayout/PresentBtn3");
-    EXPECT_EQ(page, "http://127.0.0.1/");
+    EXPECT_EQ(page, "http://127.0.0.1/TownNews");
     touch("MainInterfaceLayout_UI/greetNumCase");
     awaitShown("greetNum2");
     touch("DownBaseLayout/shrinkBtn");

@@ -54,7 +54,7 @@ void WoxletActivityLayout::createContent() {
     c.text("timeLabel", getActivityStartDate(Event, true) + "~" + getActivityEndDate(Event, true),
            {.at = {1.061f, 0.604f}, .height = 0.045f, .font = Fonts::Round});
     c.button("goBtn", "WoxletActivityLayout_goBtn.png", {.at = {1.067f, 0.512f}, .height = 0.071f},
-             [] { GameHelper::openURL(UrlModel::getInstance()->getUrlById(EventPage)); });
+             [] { GameHelper::openWebPage(UrlModel::getInstance()->getUrlById(EventPage)); });
 }
 
 void WoxletActivityLayout::closeLayout(std::function<void()>) {
