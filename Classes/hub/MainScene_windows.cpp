@@ -48,8 +48,9 @@ enum Manner {
     Shielded = 1,
     HidesInterface = 2,  // the window brings it back
     Tracked = 4,
-    OnlyOne = 8,    // one that is open stays
-    Replaces = 16,  // or makes way
+    OnlyOne = 8,     // one that is open stays
+    Replaces = 16,   // or makes way
+    Recounted = 32,  // tracked also when it is asked for while it is open
     Covering = Shielded | HidesInterface,
 };
 
@@ -61,6 +62,7 @@ struct Shield {
 struct HubWindow {
     int code;
     const char* name;
+    const char* logged;               // what the log calls it, if it does
     std::shared_ptr<Node> (*make)();  // null: nothing happens
     int manner = Plain;
     int z = HubZ::Window;
@@ -82,29 +84,29 @@ void turnToAskedTab(Node& window) {
 
 // clang-format off
 constexpr HubWindow windows[] = {
-    {Code::Settings, "settingLayout", a<SettingLayout_UI>, Plain, AboveAllWindows},
-    {Code::Shop, ShopLayout::NodeName, a<ShopLayout>, OnlyOne | Tracked, HubZ::Window, {}, turnToAskedTab},
-    {Code::Ranking, "RankLayout_Pos", a<RankLayout>, OnlyOne | Covering | Tracked},
-    {Code::Friends, "FriendLayout", a<FriendLayout_UI>, Covering | Tracked},
-    {Code::Achievements, "AchievementLayout_UI", a<AchievementLayout_UI>, Covering | Tracked},
-    {Code::SavingPot, "BankLayout_UI", a<BankLayout_UI>, Covering | Tracked},
-    {Code::MapAreaUnlock, "MapUnlockLayout_UI", a<MapUnlockLayout_UI>, Covering},
-    {Code::Invitation, "InvitationLayout_UI", a<InvitationLayout_UI>, Shielded, HubZ::Window, {"shieldLayerInvite", HubZ::Window}},
-    {Code::RechargeRewards, "RechargeGiftLayout_UI", a<RechargeGiftLayout_UI>, Tracked},
-    {Code::Tasks, "DailyAndMainTaskLayout_UI", a<TaskLayout>},
-    {Code::GainReward, "GainRewardLayout_UI", gainedReward, Covering},
-    {Code::RandomChallenge, "RandomChallengeLayout", a<RandomChallengeLayout_UI>, Covering, HubZ::Window, {"RandomChallengeLayout_shieldLayer", HubZ::UnderInterface}},
-    {Code::Mail, "MailLayout_UI", a<MailLayout_UI>, Covering},
-    {Code::SignInEvent, "ActivityLayout_signIn", a<ActivityLayout_signIn>, Covering | Tracked},
-    {Code::Championship, "Championship", a<Championship>, OnlyOne | Covering | Tracked},
-    {Code::IceCreamDay, "IceCreamDay", a<IceCreamDay>, Covering | Tracked},
-    {Code::FoodFestival, "FoodFestival", a<FoodFestival>, Covering | Tracked},
-    {Code::Gacha, "GachaLayout", a<GachaLayout>, Covering | Tracked},
-    {Code::HardLevelTips, "hardWindow", a<HardWindowLayout>, Replaces, 10000001},
-    {Code::FoodCollector, "FoodCollector", a<FoodCollector>, Covering | Tracked},
-    {Code::MeetInTown, "MeetInTown", a<MeetInTown>, Replaces | Covering | Tracked},
-    {Code::DailySignIn, "SignLayout_UI", a<SignLayout_UI>, Plain, HubZ::Interface, {}, [](Node& window) { static_cast<SignLayout_UI&>(window).CreateSignLayout(); }},
-    {Code::RankChange, "RankLayout_Pos", a<RankLayout_Pos>, OnlyOne | HidesInterface, HubZ::Window, {}, [](Node& window) { static_cast<RankLayout_Pos&>(window).rankWindow(0); }},
+    {Code::Settings, "settingLayout", "setting", a<SettingLayout_UI>, Plain, AboveAllWindows},
+    {Code::Shop, ShopLayout::NodeName, nullptr, a<ShopLayout>, OnlyOne | Tracked, HubZ::Window, {}, turnToAskedTab},
+    {Code::Ranking, "RankLayout_Pos", "rank", a<RankLayout>, OnlyOne | Covering | Tracked},
+    {Code::Friends, "FriendLayout", "friend", a<FriendLayout_UI>, Covering | Tracked},
+    {Code::Achievements, "AchievementLayout_UI", "achievement", a<AchievementLayout_UI>, Covering | Tracked},
+    {Code::SavingPot, "BankLayout_UI", "bank", a<BankLayout_UI>, Covering | Tracked},
+    {Code::MapAreaUnlock, "MapUnlockLayout_UI", nullptr, a<MapUnlockLayout_UI>, Covering},
+    {Code::Invitation, "InvitationLayout_UI", nullptr, a<InvitationLayout_UI>, Shielded, HubZ::Window, {"shieldLayerInvite", HubZ::Window}},
+    {Code::RechargeRewards, "RechargeGiftLayout_UI", nullptr, a<RechargeGiftLayout_UI>, Tracked},
+    {Code::Tasks, "DailyAndMainTaskLayout_UI", nullptr, a<TaskLayout>},
+    {Code::GainReward, "GainRewardLayout_UI", "reward", gainedReward, Covering},
+    {Code::RandomChallenge, "RandomChallengeLayout", "RandomChallenge", a<RandomChallengeLayout_UI>, Covering, HubZ::Window, {"RandomChallengeLayout_shieldLayer", HubZ::UnderInterface}},
+    {Code::Mail, "MailLayout_UI", "mail", a<MailLayout_UI>, Covering},
+    {Code::SignInEvent, "ActivityLayout_signIn", "sign", a<ActivityLayout_signIn>, Covering | Tracked},
+    {Code::Championship, "Championship", "Championship", a<Championship>, OnlyOne | Covering | Tracked | Recounted},
+    {Code::IceCreamDay, "IceCreamDay", "iceCream", a<IceCreamDay>, Covering | Tracked},
+    {Code::FoodFestival, "FoodFestival", "food festival", a<FoodFestival>, Covering | Tracked},
+    {Code::Gacha, "GachaLayout", "luckyWheel", a<GachaLayout>, Covering | Tracked},
+    {Code::HardLevelTips, "hardWindow", nullptr, a<HardWindowLayout>, Replaces, 10000001},
+    {Code::FoodCollector, "FoodCollector", "FoodCollector", a<FoodCollector>, Covering | Tracked},
+    {Code::MeetInTown, "MeetInTown", "MeetInTown", a<MeetInTown>, Replaces | Covering | Tracked},
+    {Code::DailySignIn, "SignLayout_UI", nullptr, a<SignLayout_UI>, Plain, HubZ::Interface, {}, [](Node& window) { static_cast<SignLayout_UI&>(window).CreateSignLayout(); }},
+    {Code::RankChange, "RankLayout_Pos", nullptr, a<RankLayout_Pos>, OnlyOne | HidesInterface, HubZ::Window, {}, [](Node& window) { static_cast<RankLayout_Pos&>(window).rankWindow(0); }},
 };
 // clang-format on
 
@@ -123,15 +125,18 @@ Node* MainScene::openWindow(int code, bool byPlayer) {
     if (row == std::end(windows)) return nullptr;
     const auto is = [&](Manner manner) { return (row->manner & manner) != 0; };
 
-    if (is(OnlyOne) && child(row->name)) return child(row->name);
+    if (is(OnlyOne) && child(row->name)) {
+        if (is(Recounted) && byPlayer) track(code);
+        return child(row->name);
+    }
     if (is(Replaces) && child(row->name)) {
         if (is(Shielded)) removeChild(shieldLayer::frontOneIn(this));
         detectAndRemoveChild(this, row->name);
     }
+    if (row->logged) log::debug("%s layout open", row->logged);
     const std::shared_ptr<Node> window = row->make();
     if (!window) return nullptr;
 
-    log::debug("%s layout open", row->name);
     if (is(Shielded)) createShieldLayer(this, row->shield.z, row->shield.name, contentSize().center());
     if (is(HidesInterface)) setMainInterfaceChange();
     addCentred(window, row->z, row->name);

@@ -1,3 +1,6 @@
+#include <ranges>
+
+#include "engine/sound/Audio.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/Screens.h"
@@ -204,6 +207,61 @@ TEST_F(GameMgrTest, AKitchenEndsWithItsScene) {
     play(0.1f);
     EXPECT_EQ(state("machine5-0"), "none");
     EXPECT_FALSE(kitchen().boiledCallback || kitchen().customerList);
+}
+
+// --- For other code ----------------------------------------------------------------------------------------------
+
+TEST_F(GameMgrTest, AnObjectTellsWhatItOffersNextAndFallsSilent) {
+    setDetails({"501 empty 501 _", "501 full _ 501", "501 more _ 502"});
+    std::string silence;
+    for (int frame = 0; frame < 50; ++frame) silence += std::string("\xff\xf3\x28\xc4", 4) + std::string(68, '\0');
+    write("hum.mp3", silence);
+    start({{"CommonFood", "501"}});
+    GameObject& cup = *kitchen().getGameObjectByNodeName("food501-0");
+    const std::pair<const char*, const char*> offers[] = {
+        {"empty", "501"}, {"full", "501"}, {"more", "502"}, {"nowhere", ""}};
+    for (const auto& [state, product] : offers) {
+        cup.setState(state);
+        EXPECT_EQ(cup.getExpectProduct(), product) << state;
+    }
+
+    const auto hums = [] {
+        const auto ids = std::views::iota(1, 100);
+        return std::ranges::count_if(ids, audio::isPlaying);
+    };
+    cup.playEffect("hum", true);
+    EXPECT_EQ(hums(), 1);
+    cup.stopEffect();
+    EXPECT_EQ(hums(), 0);
+}
+
+TEST_F(GameMgrTest, TablesAndNamesAreFoundByTheirIds) {
+    writeTable("gameItemInfo14.json", "ID lookLvlUp", {"501 1", "502 0", "502 1"});
+    start({});
+    EXPECT_EQ(StateDataMgr::getInstance()->getDataByType("CommonFood")->nextState, "empty");
+    EXPECT_FALSE(StateDataMgr::getInstance()->getDataByType("Toaster"));
+    EXPECT_EQ(StateDetailDataMgr::getInstance()->getDataById("501")->state, "empty");
+    EXPECT_FALSE(StateDetailDataMgr::getInstance()->getDataById("7"));
+    std::string marked;
+    for (const char* item : {"501", "502", "503"})
+        marked += GameItemDataMgr::getInstance()->isLookLvlUp(item) ? '1' : '0';
+    EXPECT_EQ(marked, "100");
+    EXPECT_EQ(GameMgr::getMachineId("machine5-0"), "5-0");
+}
+
+TEST_F(GameMgrTest, TheSpareClockTicksUntilItIsStopped) {
+    start({});
+    log::debugOn = true;
+    for (void (GameMgr::*const stop)() : {&GameMgr::stopSchdule, &GameMgr::gameOver}) {
+        kitchen().startSchdule();
+        logged.clear();
+        play(0.15f);
+        EXPECT_EQ(logged, "定时器执行中\n");
+        (kitchen().*stop)();
+        play(0.5f);
+        EXPECT_EQ(logged, "定时器执行中\n");
+    }
+    log::debugOn = false;
 }
 
 // --- Lessons -----------------------------------------------------------------------------------------------------

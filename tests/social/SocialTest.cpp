@@ -162,6 +162,28 @@ TEST_F(Places, EveryChangeBringsTheRowsToTheirPlaces) {
     EXPECT_EQ(label.text(), "7");
 }
 
+TEST_F(Places, APlayersCardAsksForFriendshipAndLeadsToTheirTown) {
+    g_rank_friendList = "907", g_rankWindowAppear = true;
+    RankLayout_Pos& window = arrive();
+    play(1);
+    const auto asked = [this] { return std::ranges::count(server().requests, "524:901"); };
+    for (const std::string& known : {g_userID, g_rank_friendList}) {
+        window.createPortraitDetailInfoCase({.userID = known});
+        tap("portraitDetailInfoCase/btn1");
+    }
+    EXPECT_THAT(server().requests, testing::Not(testing::Contains(testing::StartsWith("524"))));
+
+    window.createPortraitDetailInfoCase({.userID = "901"});
+    for (int i = 0; i < 2; ++i) tap("portraitDetailInfoCase/btn1");
+    EXPECT_EQ(asked(), 1);
+    play(2.1f);
+    tap("portraitDetailInfoCase/btn1");
+    EXPECT_EQ(asked(), 2);
+    tap("portraitDetailInfoCase/btn2");
+    EXPECT_EQ(server().lastRequest(), "109:901:0");
+    expectHubFree();
+}
+
 TEST_F(Places, TheOpenLeaderboardHoldsThePopupsBackUntilItCloses) {
     TaskQueue::getInstance()->addTask("Rank", [] {});
     TaskQueue::getInstance()->addTask("Next", [this] { ++nextTasks; });

@@ -2,6 +2,7 @@
 #include "gacha/machine/GachaLayout.h"
 
 #include "engine/stage/Director.h"
+#include "engine/system/Files.h"
 #include "frame/basics/Language.h"
 #include "frame/basics/Later.h"
 #include "frame/basics/Texts.h"
@@ -23,6 +24,7 @@ constexpr int Draw = 897, ShopInfo = 1028;
 
 bool GachaLayout::init() {
     if (!BaseLayout::init()) return false;
+    files::addSearchPath("GachaLayout");
     loadFixedResources();
     scheduleUpdate();
     createContent();
