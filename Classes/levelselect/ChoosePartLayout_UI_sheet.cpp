@@ -47,11 +47,11 @@ void holdBubble(Node& sheet, const char* name, Widget::Press press, Vec2 at, con
     c.picture("windowBase", "ChoosePartLayout_goalTraitWindow222.png", {.at = c.middle(), .height = 0.148f});
     c.text("wordLabel", text,
            {.at = {0.12f, 0.088f},
-            .height = 0.028f,
+            .height = 0.026f,
             .z = 1,
             .color = {204, 75, 68},
             .align = Align::Center,
-            .wrap = 0.2f});
+            .wrap = 0.185f});
 }
 
 }  // namespace
@@ -76,7 +76,7 @@ void ChoosePartLayout_UI::createPartInfoPart(int stage, int level) {
                getLanTextByCode("gui_Select_Level_Label_Level_No._Splicing_3"),
            {.at = {0.272f, 0.785f}, .height = 0.051f, .z = 2, .font = {Fonts::Title}, .outline = {2, look::Clay}});
     createLimitCase(c, definition.limitType == Limit::Time, definition.limitNum);
-    createGoalRow(c, definition.targetType, firstTarget);
+    createGoalRow(c, definition.targetType, targets.empty() ? definition.targetNum : firstTarget);
     createFailLogo(c, definition.failType);
     if (const std::optional<int> rate = levels::grade(record.bestResult, firstTarget))
         c.item("levelLogo", "rate" + std::to_string(*rate) + ".png", {.at = {0.066f, 0.795f}, .height = 0.1f, .z = 9});

@@ -41,11 +41,11 @@ Button& LevelPropsLayout::createStartButton(const Canvas& c, Vec2 at, const char
     const Canvas box = c.in(c.box("beginBtnLayout", {.at = at, .height = 0.122f, .width = 0.244f, .z = 2}));
     Button& button =
         box.button("beginBtn", face, {.at = box.middle(), .height = 0.122f, .z = 1, .zoom = true}, std::move(click));
-    box.title(button, getLanTextByCode("gui_Select_Level_Btn_Start"), {.height = 0.054f, .outline = {2, look::DarkRed}})
+    box.title(button, getLanTextByCode("gui_Select_Level_Btn_Start"), {.height = 0.048f, .outline = {1, look::DarkRed}})
         .setY(button.height() * 0.69f);
-    box.picture("staminaSpr", staminaIcon, {.at = {0.101f, 0.039f}, .height = 0.042f, .z = 2});
+    box.picture("staminaSpr", staminaIcon, {.at = {0.101f, 0.032f}, .height = 0.048f, .z = 2});
     box.text("staminaLabel", "-1",
-             {.at = {0.143f, 0.039f}, .height = 0.038f, .z = 2, .font = {Fonts::Plain}, .outline = {2, look::DarkRed}});
+             {.at = {0.141f, 0.034f}, .height = 0.038f, .z = 2, .font = {Fonts::Plain}, .outline = {1, look::DarkRed}});
     return button;
 }
 

@@ -12,6 +12,7 @@
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"
+#include "frame/player/Stamina.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/windows/HubInterface.h"
 #include "frame/windows/Popups.h"
@@ -36,12 +37,12 @@ std::string difficultyText(int difficulty) {
                                               : "gui_RandomChallenge_Difficult_Easy");
 }
 
-// Until the next point, or of unlimited stamina.
-std::string staminaTimeText() {
-    if (!g_endLess_power && g_player_stamina >= float(g_maxStamina))
-        return getLanTextByCode("gui_Main_Interface_Label_Full");
-    const int seconds = g_endLess_power ? g_endLess_staminaRemainTime / 1000 : g_player_nextStaminaRestoreSec;
-    return std::to_string(int(std::ceil(seconds / 60.))) + getLanTextByCode("gui_Main_Interface_Label_Minute");
+// Until the next point, as the bar beneath has it, or of unlimited stamina.
+std::string staminaTime() {
+    const auto minutesIn = [](int seconds) { return int(std::ceil(seconds / 60.)); };
+    if (g_endLess_power) return minutesText(minutesIn(g_endLess_staminaRemainTime / 1000));
+    const HubInterface* const hub = hubInterfaceIn(runningScene());
+    return staminaTimeText(hub ? hub->staminaMinutesLeft() : minutesIn(g_player_nextStaminaRestoreSec));
 }
 
 const char* tickBox(bool isTicked) {
@@ -106,7 +107,7 @@ void RandomChallengeLayout_UI::createContent() {
     c.picture("secondTitleBase", "RandomChallengeLayout_secondTitleBase.png",
               {.at = {0.248f, 0.765f}, .height = 0.09f, .z = 1});
     c.text("secondTitleLabel", levels::shopName(challengeInfo->stageId, "悠然午后"),
-           {.at = {0.25f, 0.762f}, .height = 0.054f, .z = 2, .outline = {2, look::Clay}, .shrink = 0.26f});
+           {.at = {0.25f, 0.758f}, .height = 0.054f, .z = 2, .outline = {1, look::Clay}, .shrink = 0.26f});
     c.picture("difficultyBase", "RandomChallengeLayout_difficultyBase.png",
               {.at = {0.778f, 0.767f}, .height = 0.058f, .z = 1});
     c.text("difficultyLabel", difficultyText(challengeInfo->difficulty),
@@ -121,18 +122,18 @@ void RandomChallengeLayout_UI::createContent() {
 void RandomChallengeLayout_UI::createGoal(const Canvas& c) const {
     const stageLvlInfoClass& level = *challengeInfo;
     c.text("goalLabel1", getLanTextByCode("gui_Select_Level_Label_Goal") + ":[",
-           {.at = {0.43f, 0.653f}, .height = 0.046f, .anchor = look::Right, .z = 2, .color = look::Brown});
+           {.at = {0.288f, 0.653f}, .height = 0.04f, .anchor = look::Left, .z = 2, .color = look::Brown});
     c.item("goalLogo", levels::goalIcon(level.targetType, "Temp_ChoosePartLayout_gold.png"),
-           {.at = {0.47f, 0.653f}, .height = 0.056f, .z = 2});
-    const Label& amount =
-        c.text("goalNumLabel", "x" + std::to_string(level.targetNum),
-               {.at = {0.505f, 0.653f}, .height = 0.05f, .anchor = look::Left, .z = 2, .outline = {2, look::Amber}});
-    c.text("goalLabel2", "]",
-           {.at = {amount.boundingBox().maxX() / c.unit() + 0.008f, 0.653f},
-            .height = 0.046f,
+           {.at = {0.51f, 0.653f}, .height = 0.045f, .z = 2});
+    c.text("goalNumLabel", "x" + std::to_string(level.targetNum),
+           {.at = {0.545f, 0.65f},
+            .height = 0.05f,
             .anchor = look::Left,
             .z = 2,
-            .color = look::Brown});
+            .outline = {2, look::Amber},
+            .shrink = 0.092f});
+    c.text("goalLabel2", "]",
+           {.at = {0.642f, 0.653f}, .height = 0.04f, .anchor = look::Left, .z = 2, .color = look::Brown});
 
     // What isn't known keeps its place empty.
     const std::vector<std::string> bans = utils::strSplit(level.failType, ",");
@@ -147,7 +148,7 @@ void RandomChallengeLayout_UI::createGoal(const Canvas& c) const {
     c.item("createLimit", "RandomChallengeLayout_limit" + std::to_string(level.limitType) + ".png",
            {.at = {0.377f, 0.467f}, .height = 0.084f, .z = 2});
     c.text("limitLabel", std::to_string(level.limitNum) + unit,
-           {.at = {0.495f, 0.463f}, .height = 0.046f, .z = 2, .outline = {2, {74, 54, 30}}});
+           {.at = {0.485f, 0.463f}, .height = 0.042f, .z = 2, .outline = {2, {74, 54, 30}}});
 }
 
 void RandomChallengeLayout_UI::createRes() {
@@ -161,7 +162,7 @@ void RandomChallengeLayout_UI::createRes() {
         {0.078f, true, std::to_string(g_player_challenge)},
         {0.35f, false, std::to_string(g_player_extraRewardTime) + "/" + std::to_string(maxExtraRewardTimes)},
         {0.545f, true, std::to_string(g_player_gold)},
-        {0.798f, false, staminaTimeText()},
+        {0.798f, false, staminaTime()},
     };
 
     Node& panel = *child(Panel);
@@ -175,11 +176,11 @@ void RandomChallengeLayout_UI::createRes() {
         c.picture("resLogo" + number, "RandomChallengeLayout_resLogo" + number + ".png",
                   {.at = {x, Y}, .height = 0.062f, .z = 8});
         c.text("resLabel" + number, text,
-               {.at = {x + (isWide ? 0.1f : 0.088f), Y}, .height = 0.034f, .z = 8, .outline = {1, Rust}});
+               {.at = {x + (isWide ? 0.1f : 0.075f), Y}, .height = 0.032f, .z = 8, .outline = {1, Rust}});
     }
     panel.removeChild("staminaLabel");
     c.text("staminaLabel", g_endLess_power ? "∞" : std::to_string(int(g_player_stamina)),
-           {.at = {0.822f, 0.947f}, .height = 0.038f, .z = 8, .color = Rust, .outline = {2, White}});
+           {.at = {0.827f, 0.947f}, .height = 0.038f, .z = 8, .color = Rust, .outline = {2, White}});
 }
 
 void RandomChallengeLayout_UI::backBtnTouch() {
@@ -238,8 +239,8 @@ void RandomChallengeLayout_UI::createExtraLackWindow() {
              {.at = {0.867f, 0.556f}, .height = 0.108f, .z = 4, .zoom = true, .sound = Sounds::ShowWindow},
              [this] { removeChild(Warning); });
     c.text("titleLabel", getStartLanTextByCode("gui_Network_Loading_Title_Warning"),
-           {.at = {0.096f, 0.538f},
-            .height = 0.08f,
+           {.at = {0.096f, 0.532f},
+            .height = 0.086f,
             .anchor = look::Left,
             .z = 2,
             .font = {Fonts::Title},
@@ -252,7 +253,7 @@ void RandomChallengeLayout_UI::createExtraLackWindow() {
             .align = Align::Center,
             .wrap = 0.55f});
     c.text("tipsLabel", getLanTextByCode("gui_RandomChallenge_Today_Hint"),
-           {.at = {0.36f, 0.183f},
+           {.at = {0.37f, 0.183f},
             .height = 0.035f,
             .anchor = look::Left,
             .z = 5,
@@ -269,5 +270,5 @@ void RandomChallengeLayout_UI::createExtraLackWindow() {
                  if (tryStart()) removeChild(Warning);
              });
     c.text("btnLabel", getLanTextByCode("gui_RandomChallenge_Btn_Continue"),
-           {.at = {0.443f, 0.094f}, .height = 0.056f, .z = 5, .outline = {2, {161, 49, 0}}, .shrink = 0.23f});
+           {.at = {0.443f, 0.09f}, .height = 0.06f, .z = 5, .outline = {1, {161, 49, 0}}, .shrink = 0.23f});
 }

@@ -1,5 +1,6 @@
 // The hub's bars and buttons, and its three small windows.
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/system/Java.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/CustomEvents.h"
@@ -8,6 +9,7 @@
 #include "frame/globals/Player.h"
 #include "hub/HubCodes.h"
 #include "hub/interface/MainInterfaceLayout_UI.h"
+#include "levelselect/RandomChallengeLayout_UI.h"
 #include "net/models/UrlModel.h"
 #include "support/Hub.h"
 
@@ -132,6 +134,7 @@ TEST_F(Interface, ARedPointIsClearedOnceAndStaysAwayWhenTheBarUnfolds) {
     press("shrinkBtn");
     play(0.1f);
     EXPECT_FALSE(shows("FunctionBtn6"));
+    EXPECT_TRUE(node<Widget>("DownBaseLayout").takesTouches()) << "the town lies beneath";
     press("shrinkBtn");
     play(0.3f);
     EXPECT_FALSE(shows("SingleUI0/redPoint"));
@@ -147,6 +150,20 @@ TEST_F(Interface, ARedPointIsClearedOnceAndStaysAwayWhenTheBarUnfolds) {
     EXPECT_EQ(asked("881:M_20"), 1);
 }
 
+TEST_F(Interface, TheChampionshipIsReportedEachTimeItIsAskedForAndOpensOnce) {
+    std::string lines;
+    log::debugOn = true;
+    log::setSink([&](log::Level, std::string_view line) {
+        if (line.ends_with(" layout open")) lines += line;
+    });
+    for (int i = 0; i < 2; ++i) ask(OpenLayout::Championship), play(1);
+    ask(OpenLayout::Gacha);
+    log::setSink({});
+    log::debugOn = false;
+    EXPECT_EQ(lines, "Championship layout openluckyWheel layout open");
+    EXPECT_EQ(asked("999997:interface_open:32"), 2);
+}
+
 TEST_F(Interface, StaminaComesBackByItself) {
     g_player_stamina = 3;
     g_player_nextStaminaRestoreSec = 125;
@@ -154,6 +171,7 @@ TEST_F(Interface, StaminaComesBackByItself) {
     EXPECT_EQ(text("numberLabel3"), "3分钟");
     play(7);
     EXPECT_EQ(text("numberLabel3"), "2分钟");
+    EXPECT_EQ(RandomChallengeLayout_UI::create()->find<Label>("randomChallenge/resLabel3")->text(), "2分钟");
     play(118);
     EXPECT_EQ(asked("300:1"), 0);
     play(2);

@@ -31,6 +31,7 @@ constexpr const char* HubName = "MainInterfaceLayout_UI";
 struct HubStandIn : Node, HubInterface {
     void UIActionIn() override { isIn = true; }
     void UIActionOut() override { isIn = false; }
+    int staminaMinutesLeft() const override { return 0; }
     bool isIn = true;
 };
 

@@ -153,7 +153,7 @@ void FoodCollector::createStampBtnLayout(const Canvas& content) {
     c.text("num", "",
            {.at = {0.122f, 0.039f}, .height = 0.04f, .color = {16, 35, 55}, .outline = {2, White}, .sample = "占位"});
     c.text("stamp", getLanTextByCode("gui_Activity_4_Btn_Stamp"),
-           {.at = {0.187f, 0.055f}, .height = 0.06f, .outline = 2, .shrink = 0.098f});
+           {.at = {0.187f, 0.055f}, .height = 0.06f, .outline = 2, .shrink = 0.115f});
 }
 
 void FoodCollector::updateButtons() {

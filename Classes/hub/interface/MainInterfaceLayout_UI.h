@@ -20,6 +20,7 @@ class MainInterfaceLayout_UI : public BaseLayout, public HubInterface {
 
     void UIActionIn() override;
     void UIActionOut() override;
+    int staminaMinutesLeft() const override { return _staminaMinutesLeft; }
     void setUIShown(bool shown);  // at once
     bool isUIShown() const { return _shown; }
 

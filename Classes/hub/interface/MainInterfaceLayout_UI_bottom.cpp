@@ -55,7 +55,6 @@ void createChallengeTip(const Canvas& c) {
 void MainInterfaceLayout_UI::CreateDownUI(bool expanded) {
     const Canvas screen(*this);
     Layout& bar = mount(Panel::BottomBar, screen.panel("", {.height = 0.09f, .width = 1.2f, .anchor = {1, 0}}));
-    bar.setTouchEnabled(expanded);  // folded, it leaves its place to the town
 
     const Canvas c = screen.in(bar).with({Fonts::Title, getLabelSize()});
     c.picture(
