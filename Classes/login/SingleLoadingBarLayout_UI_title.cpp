@@ -96,9 +96,8 @@ void SingleLoadingBarLayout_UI::createSmallPrint(const Canvas& c) const {
         line("titleLabel", "gui_Login_Text_Health_Play_Advice", 0.083f);
         line("tipLabel", "gui_Login_Text_Publication_Information", 0.054f);
         line("tipLabel2", "gui_Login_Text_Isbn", 0.025f);
-        c.panel("link", {.at = {1.3f, 0.025f}, .height = 0.045f, .width = 0.43f, .z = 8}, [] {
-            GameHelper::openWebPage(settings::getText("filingRegisterUrl"));
-        });
+        c.panel("link", {.at = {1.3f, 0.025f}, .height = 0.045f, .width = 0.43f, .z = 8},
+                [] { GameHelper::openWebPage(settings::getText("filingRegisterUrl")); });
     }
     c.text("tipLabel", versionText(),
            {.at = {0.01f, 0.99f}, .height = 0.0285f, .anchor = {0, 1}, .z = 9, .outline = {1, Brown}});
