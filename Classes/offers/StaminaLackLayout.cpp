@@ -72,8 +72,7 @@ void StaminaLackLayout::createEnergyLackWindow() {
            {.at = {0.457f, 0.548f}, .height = 0.068f, .outline = {2, DarkRed}});
     const std::string question = getLanTextByCode("gui_No_Energy_Label_Buy_Confirm");
     const bool isLatin = !question.empty() && uint8_t(question.back()) < 0x80;  // the wide mark would stand apart
-    c.text("wordLabel", question + (isLatin ? "?" : "？"),
-           {.at = {0.457f, 0.44f}, .height = 0.048f, .color = Brown});
+    c.text("wordLabel", question + (isLatin ? "?" : "？"), {.at = {0.457f, 0.44f}, .height = 0.048f, .color = Brown});
     c.picture("carrotBase", "stamina.png", {.at = {0.457f, 0.335f}, .height = 0.16f});
     c.picture("carrotNumBase", "ChoosePartLayout_carrotNumBase222.png", {.at = {0.457f, 0.245f}, .height = 0.044f});
     c.text("carrotNumLabel", "0/" + std::to_string(g_maxStamina), {.at = {0.457f, 0.245f}, .height = 0.038f});

@@ -6,7 +6,8 @@ namespace devserver {
 namespace {
 
 Answer links(Player&, const Request&) {
-    const std::string page = R"({"platform":"all","url":"http://127.0.0.1/TownNews","startDateTime":"","finishDateTime":""})";
+    const std::string page =
+        R"({"platform":"all","url":"http://127.0.0.1/TownNews","startDateTime":"","finishDateTime":""})";
     return ok(toBase64(R"({"1":)" + page + R"(,"3":)" + page + "}"));  // a store's event, and the hub's own button
 }
 

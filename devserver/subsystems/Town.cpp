@@ -136,7 +136,8 @@ Answer visit(Player& player, const Request& request) {
     const int map = request.number(1);
     announce(player, {Deed::Visited, 1, host.id});
     return ok(host.id, map, textOf(atHome ? townOf(player, map) : neighboursTown(host.id, map)),
-              atHome ? player.text("areas") : AllAreas, host.name, host.likes, host.stars + host.hardStars, host.mapScore);
+              atHome ? player.text("areas") : AllAreas, host.name, host.likes, host.stars + host.hardStars,
+              host.mapScore);
 }
 
 // --- Work -----------------------------------------------------------------------------------------------------------

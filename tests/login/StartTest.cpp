@@ -67,7 +67,7 @@ TEST_F(StartedGame, NoticesAreThoseOpenForThisChannel) {
         {"ID": "4", "btnWord": "plain", "content": "one&ltwo", "open": "1", "channel": "all"},
         {"ID": "2", "btnWord": "marked", "content": "一&l二&l三", "open": "1", "channel": "0"},
         {"ID": "5", "btnWord": "picture", "open": "1", "channel": "0",
-         "content": "{\"imgPath\": \"loginBG.jpg\", \"url\": \"somewhere\"}"}]})");
+         "content": "{\"imgPath\": \"loginBG.jpg\", \"url\": \"http://somewhere\"}"}]})");
     std::string opened;
     java::answer("AppActivity", "openUri",
                  [&](const java::Arguments& link) { return opened = java::text(link, 0), java::Value(); });
@@ -78,7 +78,7 @@ TEST_F(StartedGame, NoticesAreThoseOpenForThisChannel) {
     EXPECT_TRUE(sees("一二三"));
     tap("radio2");
     tap("scrollview_agreement/img");
-    EXPECT_EQ(opened, "somewhere");
+    EXPECT_EQ(opened, "http://somewhere");
 }
 
 TEST_F(StartedGame, TheTownIsEnteredAlsoRightAfterTheLastOne) {
