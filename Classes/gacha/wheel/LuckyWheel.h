@@ -46,7 +46,6 @@ class LuckyWheel : public BaseLayout {
     // Drawing
     void onClickLotto(Ticket ticket);
     void sendLottoCmd(Ticket ticket);
-    void countTicket(Ticket ticket, int change);
     void onReceiveLotto(const Reply& reply);
     void spinWheel(int prize);
     void finishSpin(int prize);
