@@ -205,6 +205,8 @@ void MainScene::loseSaveResult(const Reply&) {
 
 void MainScene::receiveMapWork(const Reply& reply) {
     if (!townOnServer.isKnown()) MapWork::askForTown();
+    if (reply.ok() && reply.integer(4, -1) != reply.askedNumber(1))  // it has overtaken another, and is for that one
+        return renewStates({200, MapWork::TownState, MapWork::StockState});
     auto* const building = child<DismantleBuildingLayout_UI>(DismantleBuildingLayout_UI::Name);
     const bool isAwaited = building && building->isWaitingFor(reply);
     const int work = reply.ok() ? reply.integer(4, -1) : -1;

@@ -44,7 +44,8 @@ void MapLayout::sendTown() {
     if (!townOnServer.isKnown() || MapWork::isOut() || !canSendRequest()) return;
     const std::string town = convertMapInfoClsToString();
     const auto due = std::exchange(townOnServer.save, TownOnServer::NotDue);
-    if (due == TownOnServer::DueIfOther && townOnServer.isArrangedAs(readMapString(town))) return;
+    const bool isNew = !townOnServer.isArrangedAs(readMapString(town)) && town + g_player_tiles != townOnServer.refused;
+    if (due == TownOnServer::DueIfOther && !isNew) return;
     g_mapInfo = readMapString(_lastSaved = town);
     requestFor(parent(), MapWork::Save, _mapId, town, g_player_tiles);
 }
@@ -54,7 +55,10 @@ void MapLayout::sendDueSave() {
 }
 
 void MapLayout::receiveSaveResult(const Reply& reply) {
-    if (!reply.ok()) _lastSaved.clear(), townOnServer.forget();  // it has other tiles than the game thinks
+    if (!reply.ok()) {  // it has other tiles than the game thinks
+        townOnServer.refused = reply.asked(1) + reply.asked(2);
+        loseSave();
+    }
     if (!townOnServer.isKnown()) return MapWork::askForTown();
     if (reply.asked(1).empty()) return;
     if (reply.askedNumber(0) == townOnServer.map) townOnServer.town = reply.asked(1);

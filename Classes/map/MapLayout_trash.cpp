@@ -88,7 +88,8 @@ MapLayout::Tile MapLayout::askedTile(const Reply& reply) const {
 void MapLayout::receiveCleanResult(const Reply& reply) {
     const int coins = reply.integer(5), diamonds = reply.integer(6);
     if (reply.integer(4) == MapWork::CleanAll) return cleanAllTrash(coins, diamonds);
-    if (const Tile tile = askedTile(reply)) cleanTile(tile, coins, diamonds);
+    if (const Tile tile = askedTile(reply)) return cleanTile(tile, coins, diamonds);
+    showFindings(coins, diamonds);  // the player has travelled on
 }
 
 void MapLayout::receiveRenovation(const Reply& reply) {
@@ -101,7 +102,9 @@ void MapLayout::cleanTile(const Tile& tile, int coins, int diamonds) {
         return log::debug("对应垃圾没找到: %d-%d-%d", tile->tileId, whole(tile->tileCor.x), whole(tile->tileCor.y));
     addAnimToTrash(tile);
     playSoundOf(sweepOf(_mapId));
-    utils::runInDelay([coins, diamonds] { showFindings(coins, diamonds); }, secondsOf(sweepOf(_mapId)) + 0.1f, this);
+    // The player may travel meanwhile.
+    utils::runInDelay([coins, diamonds] { showFindings(coins, diamonds); }, secondsOf(sweepOf(_mapId)) + 0.1f,
+                      parent());
 }
 
 void MapLayout::addAnimToTrash(const Tile& tile) {

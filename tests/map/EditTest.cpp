@@ -246,6 +246,7 @@ TEST_F(Editing, ThePlayerTravelsWhenTheTownIsSaved) {
         map().openChangeMapLayout(), play(0.5f);
         tap("confirmBtn"), play(32);
         EXPECT_EQ(g_map_currentID, 1);
+        if (shows("ActivityGetRewardLayout")) fingers::tap({240, 20}), play(1);
         EXPECT_TRUE(isFree());
         EXPECT_EQ(savedTown(), "0|0|6001--56-56-0-0-0-0|0");
         EXPECT_EQ(g_player_tiles, "5004-1");
@@ -253,14 +254,19 @@ TEST_F(Editing, ThePlayerTravelsWhenTheTownIsSaved) {
     }
 }
 
-TEST_F(Editing, ARefusedSaveHasTheGameAskWhatTheServerHas) {
+TEST_F(Editing, ARefusedSaveIsMadeUpForOnlyWhereTheServerHasOtherTiles) {
     arriveIn(SmallTown, "4020-1");
     server().player().set("tiles", "4020-2");
     store(Bench);
-    EXPECT_EQ(asked(201), 1);
-    EXPECT_EQ(g_player_tiles, "4001-1,4020-2");
-    beginEditing(), endEditing();
+    EXPECT_EQ(asked(201), 2);
     EXPECT_EQ(savedTown(), "0|0|5004--66-64-0-0-0-0|0");
+    EXPECT_EQ(g_player_tiles, "4001-1,4020-2");
+
+    server().command("next 201 refused no");
+    store(Lamp), play(5);
+    EXPECT_EQ(asked(201), 3);
+    beginEditing(), endEditing();
+    EXPECT_EQ(savedTown(), "0|0|0|0");
 }
 
 TEST_F(Editing, LeavingInTheMiddleOfAnEditLosesNothing) {

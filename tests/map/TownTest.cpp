@@ -153,6 +153,17 @@ TEST_F(Town, ARefusedCleaningLeavesItsHeapAndThereIsNoTrashBeforeItsStory) {
     EXPECT_FALSE(isGrey(Bakery));
 }
 
+TEST_F(Town, WhatLiesUnderAHeapIsFoundAlsoByAPlayerWhoHasTravelledOn) {
+    arriveIn(Littered);
+    withoutTheLinksWait();
+    server().command("next 910 late 2");
+    tapTile(Bakery), request(108, 1), play(5);
+    EXPECT_EQ(g_map_currentID, 1);
+    EXPECT_TRUE(sees("30"));
+    fingers::tap(Middle), play(1);
+    EXPECT_EQ(g_player_gold, server().player().number("coins"));
+}
+
 TEST_F(Town, ThePetSweepsTheWholeTownAlsoAtTheSecondTry) {
     arriveIn(Littered);
     g_player_usingPet = "200001";

@@ -17,8 +17,9 @@ struct TownOnServer {
     std::optional<std::string> stock;  // id-count
 
     // Whether the player's town has yet to be sent, as it stands by then. Leaving edit mode saves it also unchanged; a
-    // save that may not have been heard is made up for, if the server turns out to have another town.
+    // save that the server may not have heard, or didn't want, is made up for if it turns out to have another town.
     enum Save { NotDue, DueIfOther, Due } save = NotDue;
+    std::string refused;  // town and stock, which are not sent so again before the player has left edit mode again
     void doubtSave() { forget(), save = std::max(save, DueIfOther); }
 
     // Nobody knows what became of a change: what was told before counts no more, and both must be told anew.
