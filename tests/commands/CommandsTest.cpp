@@ -74,7 +74,7 @@ INSTANTIATE_TEST_SUITE_P(
         Line{"./play --world /nope", 2, "--world /nope"}, Line{"./play --monkey abc", 2, "--monkey abc"},
         Line{"./play --channel abc", 2, "--channel abc"}, Line{"./play --gate-port abc", 2, "--gate-port abc"},
         Line{"./play --level 99-1", 1, "99-1"}, Line{"./play --level 1-999", 1, "1-999"},
-        Line{"timeout 30 ./play --player new --level 14-1", 1, "hasn't shop 14"},
+        Line{"./play --player new --level 14-1", 1, "hasn't shop 14"},
 
         Line{"./play --do 'wait abc'", 1, "'abc'"}, Line{"./play --do 'tree Nope'", 1, "'Nope'"},
         Line{"./play --do 'tap 640,360'", 1, "640,360"},
