@@ -73,6 +73,9 @@ void MainScene::receiveActivitySignCallBack(const Reply& reply) {
     if (reply.text(8) != "0") request(990);
     if (reply.text(11) != "0") request(300, 1);
     if (mainInterface()) mainInterface()->additionRes();
+    // The reward that it shows asks for the tiles.
     if (auto* const window = child<ActivityLayout_signIn>("ActivityLayout_signIn"))
         window->receiveSignCallBack(window->todayIndex() + 1);
+    else
+        renewAfter(reply);
 }

@@ -4,6 +4,7 @@
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
+#include "frame/globals/CustomEvents.h"
 #include "frame/player/Ownership.h"
 #include "frame/rewards/ActivityGetRewardLayout.h"
 #include "frame/windows/Popups.h"
@@ -42,6 +43,9 @@ bool TaskLayout::init() {
     mask.setBackground(Black, 178);
     utils::blockGestures(mask, false);
     request(AskTasks);
+    listen(Events::StatesRenewed, [this](const EventData&) {
+        if (!dailyTaskList.empty()) request(AskDailyTasks);
+    });
     scheduleUpdate();
     autoExitLayout(FirstReplySeconds);
     return true;
@@ -164,9 +168,7 @@ void TaskLayout::consumeServerMsg() {
     takeReplies(this, {
                           {6611, [this](const Reply& r) { receiveTasks(r); }},
                           {10041, [this](const Reply& r) { receiveDailyTasks(r); }},
-                          {.id = 10011,
-                           .handle = [this](const Reply& r) { receiveDailyReward(r); },
-                           .unanswered = [] { request(AskDailyTasks); }},
+                          {10011, [this](const Reply& r) { receiveDailyReward(r); }},
                           {.id = 10091,
                            .handle = [this](const Reply& r) { receiveMainReward(r); },
                            .unanswered = [] { request(AskTasks); }},

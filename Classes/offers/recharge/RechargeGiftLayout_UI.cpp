@@ -12,6 +12,7 @@
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
+#include "frame/globals/CustomEvents.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"
 #include "frame/player/Prices.h"
@@ -93,6 +94,7 @@ bool RechargeGiftLayout_UI::init() {
     tierInfos = readRechargeGiftInfoJsonFile("rechargeInfo.json");
     rewardDataMgr = RechargeGiftRewardDataMgr::getInstance();
     request(State);
+    listen(Events::StatesRenewed, [](const EventData&) { request(State); });
     scheduleUpdate();
     utils::addBlockTouchLayer(this, 178);
     autoExitLayout(Patience);
@@ -104,10 +106,7 @@ bool RechargeGiftLayout_UI::init() {
 void RechargeGiftLayout_UI::update(float) {
     takeReplies(this, {
                           {8041, [this](const Reply& reply) { receiveState(reply); }, 2},
-                          {.id = 8051,
-                           .handle = [this](const Reply& reply) { receiveClaim(reply); },
-                           .fields = 5,
-                           .unanswered = [] { request(State); }},
+                          {.id = 8051, .handle = [this](const Reply& reply) { receiveClaim(reply); }, .fields = 5},
                       });
 }
 
