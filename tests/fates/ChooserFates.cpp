@@ -195,7 +195,7 @@ const std::vector<Deed> before{
      .changes = {"coins", "items"}},
 };
 
-INSTANTIATE_TEST_SUITE_P(Chooser, Fates, everyFateOf(before), nameOfFate);
+INSTANTIATE_TEST_SUITE_P(Chooser, Fates, testing::ValuesIn(before), nameOfDeed);
 
 // --- After a level ------------------------------------------------------------------------------------------------
 
@@ -253,6 +253,6 @@ const std::vector<Deed> after{
      .changes = {"currency1"}},
 };
 
-INSTANTIATE_TEST_SUITE_P(Result, Fates, everyFateOf(after), nameOfFate);
+INSTANTIATE_TEST_SUITE_P(Result, Fates, testing::ValuesIn(after), nameOfDeed);
 
 }  // namespace

@@ -5,17 +5,48 @@
 
 namespace {
 
-constexpr float Settled = 35;
 constexpr float Frame = 1 / 30.f;
 
-constexpr Fate fates[] = {
-    {"OnTime", ""},
-    {"Late", "late 12"},
-    {"LateAndLeft", "late 12", true},
-    {"Short", "short"},
-    {"Refused", "refused", false, false},
-    {"Lost", "lost"},
-    {"LostAndLeft", "lost", true},
+auto next(const char* trouble) {
+    return [=](Fates& f, int request) { f.server().command("next " + std::to_string(request) + " " + trouble); };
+}
+auto late(float seconds) {
+    return [=](Fates& f, int request) { f.link().answerLate(request, seconds); };
+}
+auto cutAt(BreakableLink::Moment moment) {
+    return [=](Fates& f, int request) { f.link().cutAt(request, moment); };
+}
+
+const Fate fates[] = {
+    {.name = "OnTime"},
+    {.name = "Late", .befall = late(12)},
+    {.name = "LateAndLeft", .befall = late(12), .isLeft = true},
+    {.name = "TooLate", .befall = late(33), .seconds = 37},
+    {.name = "TooLateAndLeft", .befall = late(33), .seconds = 37, .isLeft = true},
+    {.name = "MuchTooLate", .befall = late(70), .seconds = 74},
+    {.name = "MuchTooLateAndLeft", .befall = late(70), .seconds = 74, .isLeft = true},
+    {.name = "Short", .befall = next("short")},
+    {.name = "Refused", .befall = next("refused"), .happens = false},
+    {.name = "Lost", .befall = next("lost"), .isAnswered = false},
+    {.name = "LostAndLeft", .befall = next("lost"), .isLeft = true, .isAnswered = false},
+
+    {.name = "CutBefore", .befall = cutAt(BreakableLink::Sent), .happens = false, .isAnswered = false},
+    {.name = "CutAtTheReply", .befall = cutAt(BreakableLink::Heard), .isAnswered = false},
+    {.name = "CutAfterIt", .befall = cutAt(BreakableLink::Answered)},
+    {.name = "KeptForTheNextLink",
+     .befall = [](Fates& f, int request) { f.link().keepMessages(), f.link().cutAt(request, BreakableLink::Heard); },
+     .isAnswered = false},
+    {.name = "DeadLine",
+     .befall = [](Fates& f, int) { f.link().dieUnnoticed(); },
+     .seconds = 45,
+     .happens = false,
+     .isAnswered = false},
+    {.name = "Tunnel",
+     .befall = late(1),
+     .after = [](Fates& f) { f.link().tunnel(55); },
+     .seconds = 60,
+     .isAnswered = false},
+    {.name = "HoursAway", .befall = late(1), .after = [](Fates& f) { f.link().background(5); }, .isAnswered = false},
 };
 
 // What time alone changes.
@@ -40,47 +71,57 @@ void Fates::takeRewards() {
     for (int i = 0; i < MostWindows && player::find("ActivityGetRewardLayout"); ++i) play(2), tap("240,20"), play(1);
 }
 
-int Fates::timesAsked(int request) { return int(std::ranges::count(server().requests(), request, messageId)); }
-
-auto everyFateOf(const std::vector<Deed>& deeds) -> decltype(testing::ValuesIn(std::vector<std::pair<Deed, Fate>>())) {
-    std::vector<std::pair<Deed, Fate>> all;
-    for (const Deed& deed : deeds) {
-        for (const Fate& fate : fates) {
-            if (std::ranges::count(deed.except, fate.name) == 0) all.emplace_back(deed, fate);
-        }
-    }
-    return testing::ValuesIn(all);
-}
-
-std::string nameOfFate(const testing::TestParamInfo<std::pair<Deed, Fate>>& info) {
-    return info.param.first.name + info.param.second.name;
-}
-
 TEST_P(Fates, LoseAndDoubleNothing) {
-    const auto& [deed, fate] = GetParam();
+    const Deed& deed = GetParam();
     if (deed.prepare) deed.prepare(*this);
     arrive();
     deed.open(*this);
     ASSERT_EQ(differencesFrom(server().player()), "") << "before it began";
 
+    std::vector<std::string> names;
+    for (const Fate& possible : fates) {
+        if (!std::ranges::count(deed.except, possible.name)) names.push_back(possible.name);
+    }
+    const std::string name = goOnAsEachOf(names);
+    if (name.empty()) return;
+    SCOPED_TRACE(name);
+    fate = *std::ranges::find(fates, name, &Fate::name);
+
     const devserver::Record before = server().player();
     const int asked = timesAsked(deed.request);
-    if (*fate.command) server().command("next " + std::to_string(deed.request) + " " + fate.command);
+    if (fate.befall) fate.befall(*this, deed.request);
     deed.act(*this);
     play(0.5f);
-    ASSERT_EQ(timesAsked(deed.request), asked + 1) << "the deed was not done:\n" << tree().substr(0, 3000);
-    if (fate.isLeft) deed.leave ? deed.leave(*this) : closeFront();
-    pass(Settled);
-    takeRewards();
+    ASSERT_GT(timesAsked(deed.request), asked) << "the deed was not done:\n" << tree().substr(0, 3000);
+    const bool happens = fate.happens || deed.isSaved;
+    const auto expectChanges = [&] {
+        if (deed.changes.empty()) {
+            EXPECT_EQ(withoutTime(server().player()) != withoutTime(before), happens);
+        }
+        for (const std::string& entry : deed.changes)
+            EXPECT_EQ(server().player().text(entry) != before.text(entry), happens) << entry;
+    };
+    if (!deed.isSaved) expectChanges();
 
-    EXPECT_EQ(timesAsked(deed.request), asked + 1) << "it was sent again";
-    if (deed.changes.empty()) {
-        EXPECT_EQ(withoutTime(server().player()) != withoutTime(before), fate.happens);
+    if (fate.after) fate.after(*this);
+    if (fate.isLeft) {
+        server().command("say 999881");  // lifts the waiting layer
+        play(0.1f);
+        deed.leave ? deed.leave(*this) : closeFront();
     }
-    for (const std::string& entry : deed.changes)
-        EXPECT_EQ(server().player().text(entry) != before.text(entry), fate.happens) << entry;
+    pass(fate.seconds);
+    takeRewards();
+    link().endTrouble();
+    ASSERT_TRUE(untilLinked());
+    play(1);
+
+    if (deed.isSaved) {
+        expectChanges();
+    } else {
+        EXPECT_EQ(timesAsked(deed.request), asked + 1) << "it was sent again";
+    }
     EXPECT_EQ(differencesFrom(server().player()), "");
-    if (deed.then) deed.then(*this, fate.happens);
+    if (deed.then) deed.then(*this, happens);
 
     if (!MainScene::running()) return;
     for (int window = 0; window < 12 && !isFree(); ++window) closeFront(), play(1);

@@ -1,4 +1,5 @@
-// Nothing is lost or doubled, whatever becomes of a reply: each thing that a player can do meets each fate.
+// Nothing is lost or doubled, whatever becomes of a reply or of the link: each thing that a player can do meets each
+// fate.
 //
 //     const std::vector<Deed> deeds{
 //         {.name = "BuysAnOutfit",
@@ -7,14 +8,17 @@
 //          .act = [](Fates& f) { f.tap("confirmBuyLayout/buyBtn"); },
 //          .then = [](Fates& f, bool happened) { EXPECT_EQ(f.sees("owned"), happened); }},
 //     };
-//     INSTANTIATE_TEST_SUITE_P(Shop, Fates, everyFateOf(deeds), nameOfFate);
+//     INSTANTIATE_TEST_SUITE_P(Shop, Fates, testing::ValuesIn(deeds), nameOfDeed);
 //
-// Each begins with the veteran in the free hub. After the deed 35 seconds pass, in which other frames of the server
-// lift the waiting layer. Then, on the spot, the deed was sent once, the server's books have changed unless it was
-// refused, and the game holds what they hold. At last the player gets back into a free hub.
+//     ONLY=Tunnel ./check fates -R BuysAnOutfit     plays one of them alone
+//
+// Each begins with the veteran in the free hub. After the deed time passes, in which other frames of the server lift
+// the waiting layer and a broken link comes back. Then, on the spot, the deed was sent once, the server's books have
+// changed if it was heard and not refused, and the game holds what they hold. At last the player gets back into a free
+// hub.
 #pragma once
 
-#include "support/Hub.h"
+#include "support/LinkedHub.h"
 
 class Fates;
 
@@ -27,45 +31,51 @@ struct Deed {
     // What the player sees afterwards, in the same place or, where they have left, in the free hub or the next level.
     std::function<void(Fates&, bool happened)> then = {};
     std::vector<std::string> changes = {};     // entries of the books; empty: any will do
+    bool isSaved = false;                      // the game tells it anew until the server has heard it
     std::vector<std::string> except = {};      // fates that can't meet it; say why in a comment
     std::function<void(Fates&)> prepare = {};  // the server's player, before the arrival
 };
 
 struct Fate {
-    const char* name;
-    const char* command;  // for the stand-in
-    bool isLeft = false;  // the player goes away while the reply is out
+    std::string name;
+    std::function<void(Fates&, int request)> befall = {};  // before the deed
+    std::function<void(Fates&)> after = {};                // while its reply is under way
+    float seconds = 35;                                    // until all has come to rest
+    bool isLeft = false;                                   // the player goes away while the reply is out
     bool happens = true;
+    bool isAnswered = true;  // in the end
 };
 
-class Fates : public BeforeHub, public testing::WithParamInterface<std::pair<Deed, Fate>> {
+class Fates : public LinkedHub, public testing::WithParamInterface<Deed> {
   public:
-    using BeforeHub::ask;
-    using BeforeHub::closeFront;
-    using BeforeHub::dismissPopups;
-    using BeforeHub::hub;
-    using BeforeHub::open;
-    using BeforeHub::play;
-    using BeforeHub::press;
-    using BeforeHub::scene;
-    using BeforeHub::scrollTo;
-    using BeforeHub::sees;
-    using BeforeHub::server;
-    using BeforeHub::shows;
-    using BeforeHub::tap;
-    using BeforeHub::tree;
-    using BeforeHub::tryTap;
-    using BeforeHub::type;
+    using LinkedHub::ask;
+    using LinkedHub::closeFront;
+    using LinkedHub::dismissPopups;
+    using LinkedHub::hub;
+    using LinkedHub::link;
+    using LinkedHub::open;
+    using LinkedHub::play;
+    using LinkedHub::press;
+    using LinkedHub::scene;
+    using LinkedHub::scrollTo;
+    using LinkedHub::sees;
+    using LinkedHub::server;
+    using LinkedHub::shows;
+    using LinkedHub::tap;
+    using LinkedHub::tree;
+    using LinkedHub::tryTap;
+    using LinkedHub::type;
     template <class T = Node>
     T& node(std::string_view path) const {
-        return BeforeHub::node<T>(path);
+        return LinkedHub::node<T>(path);
     }
 
     void arriveGreeted() { arrive(WithPopups); }
     void pass(float seconds);  // while the server says something now and then
     void takeRewards();        // the windows that show them ask for what they have changed when they close
-    int timesAsked(int request);
+    int timesAsked(int request) { return link().timesSent(request); }
+
+    Fate fate;
 };
 
-auto everyFateOf(const std::vector<Deed>& deeds) -> decltype(testing::ValuesIn(std::vector<std::pair<Deed, Fate>>()));
-std::string nameOfFate(const testing::TestParamInfo<std::pair<Deed, Fate>>& info);
+inline std::string nameOfDeed(const testing::TestParamInfo<Deed>& deed) { return deed.param.name; }

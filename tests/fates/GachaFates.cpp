@@ -129,6 +129,6 @@ const std::vector<Deed> deeds{
      .changes = {"rechargeClaims"}},
 };
 
-INSTANTIATE_TEST_SUITE_P(Gacha, Fates, everyFateOf(deeds), nameOfFate);
+INSTANTIATE_TEST_SUITE_P(Gacha, Fates, testing::ValuesIn(deeds), nameOfDeed);
 
 }  // namespace

@@ -45,13 +45,11 @@ void loseByTheRule(Fates& f) {
     f.play(0.6f);
 }
 
-bool isLost() { return Fates::GetParam().second.command == std::string("lost"); }
-
 // The level plays, or it is lost and can be tried again: also when that was paid for and never answered, for the
 // server has no word for it.
 void expectPlay(Fates& f, bool plays) {
     if (MainScene::running()) return;
-    plays &= !isLost();
+    plays &= f.fate.isAnswered;
     const int before = g_game_limitRemains;
     f.play(2);
     EXPECT_EQ(g_game_limitRemains < before, plays);
@@ -71,7 +69,7 @@ void expectAnotherUse(Fates& f, bool) {
 void expectTicked(Fates& f, bool happened) {
     if (MainScene::running()) return;
     f.tap("pauseBtn");
-    const bool works = happened && !isLost();
+    const bool works = happened && f.fate.isAnswered;
     EXPECT_EQ(f.shows("checkIcon100003"), works);
     EXPECT_EQ(f.shows("prop100003/numberBase"), !works);
 }
@@ -123,6 +121,6 @@ const std::vector<Deed> deeds{
          }},
 };
 
-INSTANTIATE_TEST_SUITE_P(Level, Fates, everyFateOf(deeds), nameOfFate);
+INSTANTIATE_TEST_SUITE_P(Level, Fates, testing::ValuesIn(deeds), nameOfDeed);
 
 }  // namespace

@@ -15,12 +15,14 @@ namespace {
 
 constexpr int Melody = 100001;
 
-TEST_F(LinkedHub, ComesBackByItself) {
+TEST_F(LinkedHub, ComesBackWithWhatTimeHasChanged) {
+    server().player().set("stamina", 0);
     arrive();
     const std::pair<const char*, std::function<void()>> breaks[] = {
         {"cut", [this] { link().cut(); }},
         {"dead, and nobody says so", [this] { link().dieUnnoticed(); }},
         {"in a tunnel", [this] { link().tunnel(60); }},
+        {"in the background", [this] { link().background(1); }},
     };
     for (const auto& [name, breakIt] : breaks) {
         SCOPED_TRACE(name);

@@ -35,6 +35,6 @@ const std::vector<Deed> deeds{
      .changes = {"diamonds"}},
 };
 
-INSTANTIATE_TEST_SUITE_P(Profile, Fates, everyFateOf(deeds), nameOfFate);
+INSTANTIATE_TEST_SUITE_P(Profile, Fates, testing::ValuesIn(deeds), nameOfDeed);
 
 }  // namespace

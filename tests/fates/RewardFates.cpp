@@ -36,7 +36,7 @@ const std::vector<Deed> signIn{
      .changes = {"signedDays", "diamonds"}},
 };
 
-INSTANTIATE_TEST_SUITE_P(SignIn, Fates, everyFateOf(signIn), nameOfFate);
+INSTANTIATE_TEST_SUITE_P(SignIn, Fates, testing::ValuesIn(signIn), nameOfDeed);
 
 // --- Tasks -------------------------------------------------------------------------------------------------------
 
@@ -58,11 +58,15 @@ const std::vector<Deed> tasks{
      .act = [](Fates& f) { f.tap("dailyTaskItemLayout0/rewardBtn"); },
      .then =
          [](Fates& f, bool happened) {
+             const auto isClaimed = [] { return player::find("rewardClaimedMark") != nullptr; };
              f.takeRewards();
-             if (f.shows("TaskLayout/content") || player::find("tabbarLayout1")) f.closeFront();
+             if (player::find("tabbarLayout1")) {
+                 EXPECT_EQ(isClaimed(), happened) << "in the same window";
+                 f.closeFront();
+             }
              f.play(1);
              openTasks(f, 1);
-             EXPECT_EQ(player::find("rewardClaimedMark") != nullptr, happened);
+             EXPECT_EQ(isClaimed(), happened);
          },
      .changes = {"today.claimedTasks"}},
     {.name = "ClaimsAMainTask",
@@ -90,7 +94,7 @@ const std::vector<Deed> tasks{
      .prepare = [](Fates& f) { f.server().player().set("stamina", 2); }},
 };
 
-INSTANTIATE_TEST_SUITE_P(Tasks, Fates, everyFateOf(tasks), nameOfFate);
+INSTANTIATE_TEST_SUITE_P(Tasks, Fates, testing::ValuesIn(tasks), nameOfDeed);
 
 // --- Events
 
@@ -130,10 +134,25 @@ Deed withTomorrow(Deed deed) {
     return deed;
 }
 
+Deed withTwoLines(Deed deed) {
+    deed.prepare = [](Fates& f) {
+        f.server().player().set("stampedCells", "123456");
+        f.server().player().set("stampLines", "0100");
+    };
+    return deed;
+}
+
+// Enough for the next two.
+Deed withPoints(Deed deed) {
+    deed.prepare = [](Fates& f) { f.server().player().set("meetPoints", 8); };
+    return deed;
+}
+
 const std::vector<Deed> events{
     withTomorrow(event("SignsTheEvent", 891, OpenLayout::SignInEvent, "claim/btn", {"eventSignedDays"})),
     event("EarnsAStamp", 893, OpenLayout::FoodCollector, "taskItem3/claimBtn", {"stampChances"}),
     event("Stamps", 894, OpenLayout::FoodCollector, "stampBtnLayout/btn", {"stampedCells"}),
+    withTwoLines(event("ClaimsTwoLines", 895, OpenLayout::FoodCollector, "lineRewarLayout2", {"stampLines", "coins"})),
     withTiers(event("FeedsTheIceCream", 901, OpenLayout::IceCreamDay, "rewardLayout/item1/bg", {})),
     withTiers(event("FeedsTheFestival", 1016, OpenLayout::FoodFestival, "rewardLayout/item1/bg", {})),
     event("Assists", 803, OpenLayout::MeetInTown, "task2/assistBtn", {}),
@@ -147,7 +166,8 @@ const std::vector<Deed> events{
          },
      .leave = [](Fates&) {},
      .then = [](Fates& f, bool) { f.dismissPopups(); },
-     .changes = {"today.weekCardGift"}},
+     .changes = {"today.weekCardGift"},
+     .except = {"DeadLine"}},  // the arrival, which brings it, waits for the next link
     {.name = "SharesThePoster",
      .request = 807,
      .open = [](Fates& f) { f.ask(OpenLayout::MeetInTown), f.play(0.5f), f.tap("content/share"), f.play(0.5f); },
@@ -155,8 +175,9 @@ const std::vector<Deed> events{
      .then = [](Fates&, bool happened) { EXPECT_EQ(g_share_isGotWeeklyReward, happened); },
      .changes = {"sharedUntil", "diamonds"}},
     event("OpensASharedGift", 801, OpenLayout::MeetInTown, "giftLayout0", {"meetClaimed"}),
+    withPoints(event("BuysAnOffer", 801, OpenLayout::MeetInTown, "claimState", {"meetClaimed", "meetPoints"})),
 };
 
-INSTANTIATE_TEST_SUITE_P(Events, Fates, everyFateOf(events), nameOfFate);
+INSTANTIATE_TEST_SUITE_P(Events, Fates, testing::ValuesIn(events), nameOfDeed);
 
 }  // namespace

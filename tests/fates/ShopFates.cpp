@@ -73,6 +73,6 @@ const std::vector<Deed> deeds{
      .changes = {"tiles", "diamonds"}},
 };
 
-INSTANTIATE_TEST_SUITE_P(Shop, Fates, everyFateOf(deeds), nameOfFate);
+INSTANTIATE_TEST_SUITE_P(Shop, Fates, testing::ValuesIn(deeds), nameOfDeed);
 
 }  // namespace

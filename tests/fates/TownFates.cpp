@@ -49,6 +49,7 @@ const std::vector<Deed> deeds{
              EXPECT_EQ(g_player_tiles, "4001-1,4020-1");
          },
      .changes = {"map0", "tiles"},
+     .isSaved = true,
      .except = {"Refused"},  // the town stays as the player has arranged it: see tests/map/EditTest.cpp
      .prepare = town("4001--64-64-0-0-0-0,4020--60-60-0-0-0-0")},
 
@@ -121,6 +122,6 @@ const std::vector<Deed> deeds{
          }},
 };
 
-INSTANTIATE_TEST_SUITE_P(Town, Fates, everyFateOf(deeds), nameOfFate);
+INSTANTIATE_TEST_SUITE_P(Town, Fates, testing::ValuesIn(deeds), nameOfDeed);
 
 }  // namespace

@@ -1,5 +1,8 @@
 #include "support/Game.h"
 
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include "SampleFolder.h"
 #include "data/DataMgr.h"
 #include "data/LanguageTexts.h"
@@ -54,6 +57,7 @@ struct BlindRenderer : Renderer {
 
 BlindRenderer renderer;
 int framesUndrawn = 0;
+bool isCopy = false;  // of the process that began
 
 void draw() {
     director::draw(renderer);
@@ -199,7 +203,7 @@ std::string Game::tree() {
 void Game::photograph() {
     draw();
     const char* folder = std::getenv("KEEP_PICTURES");
-    if (!folder || !runningScene()) return;
+    if (!folder || !runningScene() || isCopy) return;  // a graphics library doesn't live on in a copy
     static Offscreen screen(960, 540);
     if (!screen.renderer()) return;
     keepLibraries();
@@ -241,6 +245,42 @@ void Game::expectNothingLeftBy(const std::function<void()>& visit, Place place) 
     }
     if (const std::string left = growthSince(before); !left.empty())
         ADD_FAILURE_AT(place.file_name(), int(place.line())) << Visits << " visits left behind:\n" << left << tree();
+}
+
+// --- What may come next -------------------------------------------------------------------------------------------
+
+namespace {
+
+// The copy's other tests are the first process's.
+struct EndsWithItsTest : testing::EmptyTestEventListener {
+    void OnTestEnd(const testing::TestInfo& test) override { std::exit(test.result()->Failed()); }
+};
+
+}  // namespace
+
+std::string Game::goOnAsEachOf(const std::vector<std::string>& names) {
+    if (const char* only = std::getenv("ONLY")) {
+        const bool isKnown = std::ranges::count(names, only) > 0;
+        EXPECT_TRUE(isKnown) << "nothing here is called " << only;
+        return isKnown ? only : "";
+    }
+    settings::flush();  // a copy has no other thread that would write them
+    std::string failed;
+    for (const std::string& name : names) {
+        std::fflush(nullptr);
+        const pid_t copy = fork();
+        if (copy == 0) {
+            isCopy = true;
+            folder.keep();
+            testing::UnitTest::GetInstance()->listeners().Append(new EndsWithItsTest);
+            return name;
+        }
+        int status = -1;
+        waitpid(copy, &status, 0);
+        if (status != 0) failed += name + " ";
+    }
+    EXPECT_EQ(failed, "");  // at last: a copy takes over whether its test has failed
+    return "";
 }
 
 // --- The others ---------------------------------------------------------------------------------------------------

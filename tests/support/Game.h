@@ -84,6 +84,12 @@ class Game : public testing::Test {
     //     expectNothingLeftBy([&] { open<MailLayout>(), tap("MailLayout/closeBtn"); });
     void expectNothingLeftBy(const std::function<void()>& visit, Place place = Place::current());
 
+    // --- What may come next ---------------------------------------------------------------------------------------
+    // The test goes on in a copy of this process for each of these, one after the other, and is told which it is. So
+    // they share the way to here. "" when all have ended; the test fails if one of them has.
+    // With ONLY=NAME there is that one alone and no copy: for pictures and debuggers.
+    std::string goOnAsEachOf(const std::vector<std::string>& names);
+
     // --- The others -----------------------------------------------------------------------------------------------
     static void standInForHub();  // gives the scene a hub's interface that only knows whether it is in; `open` does too
     static bool hubIsIn();

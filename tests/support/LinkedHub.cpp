@@ -79,6 +79,13 @@ void BreakableLink::background(int hours) {
 }
 
 void BreakableLink::cutAt(int request, Moment moment) { _cuts[request] = moment; }
+void BreakableLink::endTrouble() {
+    _cuts.clear();
+    _late.clear();
+    _lastAnswer = 0;
+    _isAnswered = false;
+}
+
 void BreakableLink::answerLate(int request, float seconds) { _late[request * 10 + 1] = seconds; }
 
 // --- How it stands ------------------------------------------------------------------------------------------------

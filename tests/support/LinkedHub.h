@@ -34,6 +34,7 @@ class BreakableLink {
     void cutAt(int request, Moment moment);         // the next one with this id
     void answerLate(int request, float seconds);    // the next one; the server says other things meanwhile
     void keepMessages() { _keepsMessages = true; }  // what a link didn't bring any more comes after the next login
+    void endTrouble();                              // what was planned and hasn't happened doesn't any more
 
     // --- How it stands --------------------------------------------------------------------------------------------
     bool isLinked() const;             // logged in, and nothing is wrong that the game only hasn't seen yet

@@ -13,6 +13,7 @@ class TemporaryFolder {
         path = std::string(mkdtemp(pattern.data())) + "/";
     }
     ~TemporaryFolder() {
+        if (_isKept) return;
         std::error_code ignored;
         std::filesystem::remove_all(path, ignored);
     }
@@ -25,5 +26,10 @@ class TemporaryFolder {
         std::ofstream(path + name, std::ios::binary) << data;
     }
 
+    void keep() { _isKept = true; }  // for another process that has it too
+
     std::string path;  // ends in "/"
+
+  private:
+    bool _isKept = false;
 };
