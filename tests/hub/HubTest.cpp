@@ -151,6 +151,7 @@ TEST_F(Hub, TakesItsOwnRepliesInOneFrameAndLeavesTheOthersInOrder) {
 
 TEST_F(Hub, ARewardThatIsNoNumberTakesNothingAway) {
     const int diamonds = g_player_diamond, gold = g_player_gold;
+    server().command("next 200 lost");  // it knows nothing of these rewards
     g_messageReceived = {"8911:1:u:s:1,0:0:x:0:100001-1:50:0:0", "9241:1:u:s:1,1:0:-7"};
     play(0.1f);
     EXPECT_EQ(std::pair(g_player_diamond, g_player_gold), std::pair(diamonds, gold + 50));
