@@ -83,7 +83,7 @@ std::string rebuildOf(const mapTileClass& tile) {
 // The building looks new some time into the animation, whatever becomes of the window. Gives the animation's length.
 float showRebuilding(const std::shared_ptr<mapTileClass>& tile) {
     Node* const map = tile->sprite ? tile->sprite->parent() : nullptr;
-    if (!map) return 0;
+    if (!map || !map->isOnStage()) return MapWork::askForTown(), 0;  // another has taken its place, with the ruin
     const std::string name = rebuildOf(*tile);
     const auto times = AnimTimeDataMgr::getInstance();
     if (const std::string sound = times->getAnimSound(name); !sound.empty()) AudioMgr::playEffect(sound);
