@@ -52,6 +52,7 @@ void storyTasks(const Reply& reply) {
     g_playerUnlockTaskList = SplitString(reply.text(5) + "," + reply.text(6), ",");
     g_storyTask_waitRenewTaskMsg = true;
     changeServerMsgStatus(661);
+    openRequests::stateWasRead(reply.id());
     const Scene* const scene = runningScene();
     if (scene && scene->child("DailyAndMainTaskLayout_UI")) g_messageReceived.push_back(reply.whole());
 }

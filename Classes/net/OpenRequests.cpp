@@ -17,6 +17,7 @@ constexpr int Looks = 111, Pets = 112, Customers = 1014, Themes = 1021;
 constexpr int SignInDays = 923, EventSignInDays = 890, StampCard = 892, IceCreamTiers = 900, FestivalTiers = 1015,
               MeetInTown = 800, WeeklyShare = 806, DrawsLeft = 899;
 constexpr int Achievements = 1002;  // read by their own window while that is open
+constexpr int Tasks = 661;          // read on arrival
 const std::vector<int> Anything{Player, Props, Stock, Looks, Pets, Customers, Themes};
 
 std::vector<int> anythingAnd(int state) {
@@ -63,7 +64,7 @@ const Row rows[] = {
     {1008, 7, {Player}},
     {1027, 5, {Player}},
     {1001, 10, {Player, Props, Stock}},
-    {1009, 7, {Player}},
+    {1009, 7, {Player, Tasks}},
     {1003, 5, {Player, Achievements}},
     {891, 12, {Player, Props, Stock, EventSignInDays}},
     {893, 2, {StampCard}},

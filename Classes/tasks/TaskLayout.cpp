@@ -169,9 +169,7 @@ void TaskLayout::consumeServerMsg() {
                           {6611, [this](const Reply& r) { receiveTasks(r); }},
                           {10041, [this](const Reply& r) { receiveDailyTasks(r); }},
                           {10011, [this](const Reply& r) { receiveDailyReward(r); }},
-                          {.id = 10091,
-                           .handle = [this](const Reply& r) { receiveMainReward(r); },
-                           .unanswered = [] { request(AskTasks); }},
+                          {10091, [this](const Reply& r) { receiveMainReward(r); }},
                       });
 }
 

@@ -47,6 +47,8 @@ void openTasks(Fates& f, int tab) {
     if (tab == 0) f.press("rightArrow");
 }
 
+std::string claimedTask;  // as the window tells it
+
 const std::vector<Deed> tasks{
     {.name = "ClaimsADailyTask",
      .request = 1001,
@@ -72,8 +74,15 @@ const std::vector<Deed> tasks{
     {.name = "ClaimsAMainTask",
      .request = 1009,
      .open = [](Fates& f) { openTasks(f, 0); },
-     .act = [](Fates& f) { f.tap("goBtn"); },
-     .then = [](Fates& f, bool) { f.takeRewards(); },
+     .act = [](Fates& f) { claimedTask = f.node<Label>("desc").text(), f.tap("goBtn"); },
+     .then =
+         [](Fates& f, bool happened) {
+             f.takeRewards();
+             f.play(2);
+             if (!player::find("tabbarLayout0")) openTasks(f, 0);
+             if (!f.shows("leftArrow")) f.press("rightArrow");  // a list that came anew begins at the first shop
+             EXPECT_EQ(f.sees(claimedTask), !happened);
+         },
      .changes = {"unclaimedTasks", "diamonds"}},
     {.name = "ClaimsAnAchievement",
      .request = 1003,
