@@ -68,7 +68,7 @@ class MapLayout : public BaseLayout {
 
     // --- Edit mode ------------------------------------------------------------------------------------------------
     bool isEditMode() const { return _editMode; }
-    void setEditMode(bool on) { _editMode = on; }
+    void setEditMode(bool on);
     void createRuleTileLayout();  // the floor grid
     void setEditingTile(const Tile& tile, bool wasEditing);
     void addNewTileIntoMap(int tileId);

@@ -35,13 +35,21 @@ void MapLayout::savePlayerMap(bool send) {
     sendTown();
 }
 
+// No other town takes the place of one that may have to be saved.
+void MapLayout::setEditMode(bool on) {
+    _editMode = on;
+    if (!on || !_loaded) return;
+    _destination.reset();
+    townOnServer.save = std::max(townOnServer.save, TownOnServer::DueIfOther);
+}
+
 void MapLayout::askWhatIsUnknown() {
     if (!townOnServer.isKnown() && !MapWork::isOut()) MapWork::askForTown();
 }
 
 // A town that was built on a guess would bring back trash that is cleared, or have a tile twice.
 void MapLayout::sendTown() {
-    if (!townOnServer.isKnown() || MapWork::isOut() || !canSendRequest()) return;
+    if (!_loaded || !townOnServer.isKnown() || MapWork::isOut() || !canSendRequest()) return;
     const std::string town = convertMapInfoClsToString();
     const auto due = std::exchange(townOnServer.save, TownOnServer::NotDue);
     const bool isNew = !townOnServer.isArrangedAs(readMapString(town)) && town + g_player_tiles != townOnServer.refused;

@@ -43,6 +43,7 @@ class Editing : public BeforeTown {
         return counts;
     }
     static TileCounts everyTile() { return everyTile(map().convertMapInfoClsToString(), g_player_tiles); }
+    TileCounts onServer() { return everyTile(savedTown(), server().player().text("tiles")); }
 };
 
 TEST_F(Editing, WhatIsMovedFlippedStoredAndPlacedIsThereAfterARestart) {
@@ -138,8 +139,6 @@ class SavingIn : public Editing, public testing::WithParamInterface<const char*>
         server().command("give tile 4020 1"), ++owned[Oak];
         request(411), play(0.1f);
     }
-    TileCounts onServer() { return everyTile(savedTown(), server().player().text("tiles")); }
-
     TileCounts owned;
 };
 
@@ -251,6 +250,30 @@ TEST_F(Editing, ThePlayerTravelsWhenTheTownIsSaved) {
         EXPECT_EQ(savedTown(), "0|0|6001--56-56-0-0-0-0|0");
         EXPECT_EQ(g_player_tiles, "5004-1");
         request(108, 0), play(1);  // and home
+    }
+}
+
+TEST_F(Editing, AnotherMapThatComesTooLateLeavesTheEditAlone) {
+    for (const bool waitsForWork : {false, true}) {
+        SCOPED_TRACE(waitsForWork ? "because a save had to wait" : "because the server is slow");
+        arriveIn("6001--56-56-0-0-0-1,5004--66-68-0-0-0-0", "4020-1");
+        withoutTheLinksWait();
+        const TileCounts owned = everyTile();
+        server().command(waitsForWork ? "next 910 late 6" : "next 108 late 6");
+        if (waitsForWork) tapTile(Bakery), store(Lamp);
+        map().openChangeMapLayout(), play(0.5f);
+        tap("confirmBtn"), play(0.5f);
+        tap("cancelBtn"), play(0.5f);
+        beginEditing();
+        if (!waitsForWork) map().setEditingTile(tile(Lamp), false), map().tilePutIntoStock();
+        play(8);
+        if (waitsForWork) fingers::tap({240, 135}), play(1);  // what was found in the heap
+        endEditing(), play(2);
+        EXPECT_EQ(g_map_currentID, 0);
+        EXPECT_TRUE(isFree());
+        EXPECT_EQ(savedTown(), "0|0|6001--56-56-0-0-0-" + std::string(waitsForWork ? "0" : "1") + "|0");
+        EXPECT_EQ(everyTile(), owned);
+        EXPECT_EQ(onServer(), owned);
     }
 }
 
