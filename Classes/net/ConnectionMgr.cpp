@@ -90,6 +90,7 @@ void ConnectionMgr::firstConnect(const std::string& address) {
     _retryCount = 0;
     _lastLinkDiedYoung = false;
     resumeScene();
+    openRequests::forget();  // the last scene may have gone on asking
     openLink();
 }
 

@@ -285,7 +285,9 @@ TEST_F(Connection, ALinkThatTheGameClosesStaysClosedUntilTheNextLogin) {
     EXPECT_FALSE(scene().isPaused());
     EXPECT_THAT(server->requests(), ElementsAre("999880"));
 
+    request(200);  // as a loading screen goes on doing
     connect(true);
+    EXPECT_THAT(server->requests(), ElementsAre("999880", "999880")) << "nobody was logged in";
     drop();
     EXPECT_TRUE(until([&] { return window() == "reconnecting"; }));
     EXPECT_TRUE(playsOn());
