@@ -7,6 +7,7 @@
 #include "frame/basics/Strings.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/TownMap.h"
+#include "frame/services/GameHelper.h"
 #include "net/LinkHooks.h"
 
 namespace {
@@ -190,7 +191,8 @@ bool isHub(const engine::Node* node) { return node && node == runningScene() && 
 void ask(int state) {
     if (canSendRequest() && !isHub(runningScene()))
         std::erase_if(g_messageReceived, [=](const std::string& m) { return messageId(m) == replyTo(state); });
-    state == Town ? request(state, g_map_currentID) : request(state);
+    if (state == Town) return request(state, g_map_currentID);
+    state == Ads ? request(state, GameHelper::getAdChannelId()) : request(state);
 }
 
 void askForWhatIsOwed() {
@@ -221,9 +223,11 @@ void tellThatStatesAreRenewed() {
         dispatchEvent(change);
 }
 
-// A state that the server never tells keeps nobody waiting for the others.
+// A state that the server never tells keeps nobody waiting for the others. One that has come may still wait for its
+// turn: nobody takes replies while a level is paused.
 void giveUpStates() {
     if (awaited.empty() || !owed.empty() || engine::director::time() - awaitedSince <= LongestWait) return;
+    if (std::ranges::any_of(g_messageReceived, isAwaited)) return;
     awaited.clear();
     tellThatStatesAreRenewed();
 }

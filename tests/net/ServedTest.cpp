@@ -11,6 +11,7 @@
 #include "frame/player/Activities.h"
 #include "frame/player/Inventory.h"
 #include "frame/player/Ownership.h"
+#include "frame/services/GameHelper.h"
 #include "net/Dispatcher.h"
 #include "net/OpenRequests.h"
 #include "net/SharedReplies.h"
@@ -183,6 +184,16 @@ TEST_F(TwoBuyers, APurchaseAndTheStateAroundItCountInTheOrderOfTheirArrival) {
     EXPECT_EQ(getItemNum(Cookie), 4);
 }
 
+TEST_F(TwoBuyers, AStateWaitsForAReplyThatAPausedLevelTakesMuchLater) {
+    requestFor(level, 980, Cookie, 6, 3);
+    renewStates({990});
+    play(40);
+    EXPECT_EQ(getItemNum(Cookie), 0);
+    EXPECT_THAT(taken(level), ElementsAre("100004+"));
+    play(Moment);
+    EXPECT_EQ(getItemNum(Cookie), 3);
+}
+
 TEST_F(TwoBuyers, AReplyThatNobodyWaitsForBringsTheStateInstead) {
     requestFor(shop, 980, Melody, 6, 1);
     play(Moment);
@@ -196,6 +207,7 @@ TEST_F(TwoBuyers, AReplyThatNobodyWaitsForBringsTheStateInstead) {
 // Whoever has asked for them, and by whatever way.
 TEST_F(NewPlayer, StatesThatWentWithTheLinkAreAskedForOnTheNext) {
     const auto timesAsked = [&](const char* id) { return std::ranges::count(server().requests(), id); };
+    const std::string adPlaces = "500:" + GameHelper::getAdChannelId();
     const std::shared_ptr<MyWebSocket> link = _gwsClient;
     request(411);
     play(Moment);
@@ -204,13 +216,13 @@ TEST_F(NewPlayer, StatesThatWentWithTheLinkAreAskedForOnTheNext) {
     request(200), request(1002);
     play(Moment);
     _gwsClient = nullptr;
-    request(990);
+    request(990), request(500);
 
     openRequests::linkLost();
     _gwsClient = link;
     openRequests::loggedIn();
     play(Moment);
-    for (const auto& [id, times] : {std::pair{"411", 1}, {"200", 2}, {"1002", 2}, {"990", 1}})
+    for (const auto& [id, times] : {std::pair{"411", 1}, {"200", 2}, {"1002", 2}, {"990", 1}, {adPlaces.c_str(), 1}})
         EXPECT_EQ(timesAsked(id), times) << id;
     EXPECT_EQ(g_player_gold, player().number("coins"));
     openRequests::linkLost(), openRequests::loggedIn();
