@@ -78,7 +78,7 @@ bool ShopLayout::init() {
     scheduleUpdate();
     createContent();
     createResLayout();
-    listen(Events::StatesRenewed, [this](const EventData&) { updateViewWithDelay(false, Moment); });
+    listen(Events::StatesRenewed, [this](const EventData&) { showRenewedGoods(); });
     return true;
 }
 

@@ -106,6 +106,7 @@ class ShopLayout : public BaseLayout, public ShopCatalogue {
     void showGrid(const Grid& grid, const char* name, const GoodsList& list, CardMaker card);
     void showTallCards(const GoodsList& list, TallCardMaker card);
     void updateViewWithDelay(bool resetSubClass, float seconds);
+    void showRenewedGoods();  // where the player has scrolled to
 
     // Cards
     Card createBigCardLayout(const Goods& goods);

@@ -102,6 +102,16 @@ void ShopLayout::updateViewWithDelay(bool resetSubClass, float seconds) {
     utils::runInDelay(rebuild, seconds, this);
 }
 
+void ShopLayout::showRenewedGoods() {
+    const auto list = [this] { return _contentLayout->find<ScrollView>("mainLayout/sv"); };
+    const Vec2 place = list() ? list()->percent() : Vec2{};
+    updateViewWithDelay(false, Moment);
+    const auto scrollBack = [=] {
+        if (ScrollView* const goods = list()) goods->jumpTo(place.x, place.y);
+    };
+    utils::runInDelay(scrollBack, Moment, this);
+}
+
 // --- The tabs -----------------------------------------------------------------------------------------------------
 
 void ShopLayout::createRecommendLayout(Layout& page) {

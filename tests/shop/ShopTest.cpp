@@ -16,6 +16,7 @@
 #include "shop/ShopLayout.h"
 #include "support/Hub.h"
 #include "support/Level.h"
+#include "support/LinkedHub.h"
 
 namespace {
 
@@ -326,6 +327,20 @@ TEST_F(Shop, TheOfferOfOneShopAsksOnceAndStaysWhenRefused) {
     EXPECT_EQ(purchases(), 1);
     EXPECT_TRUE(sees("该商品只能购买一次"));
     EXPECT_TRUE(shows("QuickBuyShopLayout"));
+}
+
+TEST_F(LinkedHub, TheShopStaysWhereThePlayerHasScrolledItWhileTheLinkComesBack) {
+    arrive();
+    ask(OpenLayout::Shop);
+    tap("classBtn5"), play(0.5f);
+    const auto goods = [this]() -> ScrollView& { return node<ScrollView>("ShopLayout_Pos/content/mainLayout/sv"); };
+    goods().jumpTo(0, 50);
+    server().player().set("stamina", 1);
+    link().cut(), play(1);
+    ASSERT_TRUE(untilLinked());
+    play(1);
+    EXPECT_NEAR(goods().percent().y, 50, 1);
+    EXPECT_EQ(int(g_player_stamina), 1);
 }
 
 TEST_F(Shop, AVisitLeavesNothingBehind) {
