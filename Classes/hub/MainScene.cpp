@@ -25,6 +25,7 @@
 #include "hub/interface/MainInterfaceLayout_UI.h"
 #include "hub/loading/FixedData.h"
 #include "hub/loading/LoadLayout_UI.h"
+#include "levelselect/LevelStartLayout.h"
 #include "login/changeLanguageScene.h"
 #include "net/ConnectionMgr.h"
 #include "net/Message.h"
@@ -202,8 +203,8 @@ bool MainScene::followRequests() {
         enterEditLayout();
     }
 
-    if (isFree() && !StoryTaskMgr::getInstance()->isGuideRuning() && g_storyTaskList != "0" && showTaskLayout() &&
-        !followStoryTask())
+    if (isFree() && !StoryTaskMgr::getInstance()->isGuideRuning() && g_storyTaskList != "0" && !isLevelStarting() &&
+        showTaskLayout() && !followStoryTask())
         return false;
 
     if (_arrival == Arrival::Over && std::exchange(g_sceneInited, false)) {
@@ -213,6 +214,14 @@ bool MainScene::followRequests() {
     if (g_currentLayout == "mainScene") checkWhetherOpenChooseStageLayout();
     if (g_refreshLanguage) changeLanguage();
     return true;
+}
+
+// The story would close the window that has paid for it.
+bool MainScene::isLevelStarting() const {
+    return std::ranges::any_of(std::array{"ChoosePartLayout_UI", "RandomChallengeLayout"}, [this](const char* name) {
+        const auto* const window = child<LevelStartLayout>(name);
+        return window && window->isWaiting();
+    });
 }
 
 // --- The interface --------------------------------------------------------------------------------------------------

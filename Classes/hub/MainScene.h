@@ -71,6 +71,7 @@ class MainScene : public Scene {
     void askForWhatIsMissing();
     void showKickOuts();
     bool followRequests();
+    bool isLevelStarting() const;
     void showMainInterfaceLayout();
     void showMainInterFace(bool visible);
     void slideInterface(bool in);

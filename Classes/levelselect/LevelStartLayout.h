@@ -11,7 +11,8 @@ class Reply;
 class LevelStartLayout : public BaseLayout {
   public:
     void TipsLayer(const std::string& text);
-    void requestStart();  // asks the server for the chosen level, one start at a time
+    void requestStart();             // asks the server for the chosen level, one start at a time
+    virtual bool isWaiting() const;  // for the level that was asked for; nothing else may be begun
 
   protected:
     enum class Place { Chooser, Challenge, Result };
@@ -25,7 +26,6 @@ class LevelStartLayout : public BaseLayout {
     virtual void diamondLackWindow() = 0;
 
     static bool lacksStamina();
-    virtual bool isWaiting() const;        // for the level that was asked for; nothing else may be begun
     void leave(std::function<void()> go);  // when the server has answered, and then only if no level begins
     void startAnswered(const Reply& reply);
     static void freeGuide();  // which waits for the level

@@ -146,6 +146,21 @@ TEST_F(MainRoad, LeadsThroughTwoLevelsAndBackToTown) {
     EXPECT_TRUE(isFree());
 }
 
+TEST_F(MainRoad, ALevelThatIsPaidForComesBeforeTheStory) {
+    openShop();
+    books().exclude("finishedTasks", "10002");
+    books().set("storyTasks", "10002");
+    server().command("next 661 late 1");
+    request(661);              // as the list of tasks does
+    server().tell("20021:1");  // lifts the link's own guard against touches
+    server().command("next 301 late 2");
+    tap("beginBtn");
+    server().tell("20021:1");
+    tap("choosePartLayout/closeBtn");
+    untilBanner();
+    expectTheBooks();
+}
+
 TEST_F(MainRoad, AWonLevelCountsInTheEvents) {
     books().set("stampTask4", 0);
     openShop();
