@@ -392,6 +392,12 @@ TEST_F(MainRoad, TheChallengeIsLostTriedAgainAndWon) {
     EXPECT_FALSE(shows("playAgainBtn") || shows("SettlementLayout/starSprn1"));
     EXPECT_EQ(textOf("tipsLabelg"), std::to_string(books().number("coins") - coins));
     EXPECT_EQ(textOf("tipsLabelt"), "1");  // one of the day's extra rewards
+    server().command("answer 930 9301");   // the server has done nothing
+    tap("adBtnLayout");
+    until([this] { return sent(930) == 1; });
+    renewStates({200});  // as after a new login
+    play(1);
+    EXPECT_TRUE(shows("adBtnLayout")) << "the coins that have come are the level's, not the video's";
     tap(GoOn);
     play(1.2f);
     EXPECT_EQ(textOf("ResLayout/goldLabel"), books().text("coins"));

@@ -87,8 +87,9 @@ void ResultLayout_UI::getFinishStar() {
         g_game_enterType == Entry::Challenge ? levelGoal : firstGoalValue(g_game_stageTargetInfo).value_or(levelGoal);
 }
 
-// The next level may follow without the hub, which would ask for these.
+// The next level may follow without the hub, which would ask for these. A shop's coins are booked already.
 void ResultLayout_UI::bookRewards() {
+    if (isWin && g_game_enterType == Entry::Challenge) g_player_gold = utils::sum(g_player_gold, g_earnedCoins);
     g_player_diamond = utils::sum(g_player_diamond, g_game_petAddDiamond);
     g_player_tool = utils::sum(g_player_tool, amountOf(levelRewards(rewardStr), "t"));
     g_player_stamina += float(amountOf(levelRewards(rewardStr), "stamina"));

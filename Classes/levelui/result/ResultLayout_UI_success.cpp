@@ -161,8 +161,7 @@ Layout& ResultLayout_UI::createResLayout(int type, int form) {
     const Canvas c(box);
     if (form == CoinsAndTools) {
         Shown before = balanceOf(Coins);
-        if (isWin && g_game_enterType != Entry::Challenge)
-            before.number = utils::difference(before.number, g_earnedCoins);
+        if (isWin) before.number = utils::difference(before.number, g_earnedCoins);
         createBalance(c, "gold", 0.062f, 0.186f, before);
         createBalance(c, "wood", 0.37f, 0.505f,
                       {"wood.png", utils::difference(g_player_tool, amountOf(levelRewards(rewardStr), "t"))});
