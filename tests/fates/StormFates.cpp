@@ -213,7 +213,7 @@ int Storm::playLevel(bool wins) {
     if (wins) g_earnedCoins = g_finishedCups = g_finishedCustomers = g_satisfiedCustomers = 5000;
     g_game_limitRemains = 0;
     if (wins) Cook::join(scene());  // the last guests are still served
-    waitFor([] { return scene().find("SettlementLayout") || scene().find("FailLayout"); }, 100);
+    waitFor([] { return shows("SettlementLayout") || shows("FailLayout"); }, 100);
     return Start;
 }
 
