@@ -71,6 +71,12 @@ bool LevelStartLayout::init() {
     return true;
 }
 
+// Something else may take the window away while it waits to be left.
+void LevelStartLayout::onExit() {
+    if (isScheduled(LeavingWait)) CommonLoadingLayout::closeLayout(LeavingWait, true);
+    BaseLayout::onExit();
+}
+
 void LevelStartLayout::TipsLayer(const std::string& text) {
     const Canvas c(*this);
     c.put("TipsLayout", TipsLayout::create(text, 0.1f), {.at = c.middle(), .z = 999999});

@@ -19,6 +19,7 @@ class LevelStartLayout : public BaseLayout {
     explicit LevelStartLayout(Place place) : _terms(termsOf(place)) {}
 
     bool init() override;
+    void onExit() override;
     virtual void sendStartRequest() = 0;
     virtual void prepareLevel() = 0;  // fills the globals that the level is built from
     virtual void levelEntered() {}

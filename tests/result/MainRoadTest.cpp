@@ -161,6 +161,18 @@ TEST_F(MainRoad, ALevelThatIsPaidForComesBeforeTheStory) {
     expectTheBooks();
 }
 
+TEST_F(MainRoad, AWindowThatIsTakenAwayWhileItWaitsToBeLeftHoldsNobody) {
+    openShop();
+    server().command("next 301 late 5");
+    tap("beginBtn");
+    server().tell("20021:1");
+    tap("choosePartLayout/closeBtn");
+    EXPECT_TRUE(shows("leavingWait"));
+    scene().removeChild("ChoosePartLayout_UI");  // as the end of a guide does
+    play(0.1f);
+    EXPECT_FALSE(shows("leavingWait"));
+}
+
 TEST_F(MainRoad, AWonLevelCountsInTheEvents) {
     books().set("stampTask4", 0);
     openShop();

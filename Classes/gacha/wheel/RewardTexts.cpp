@@ -2,6 +2,7 @@
 
 #include "data/Records.h"
 #include "frame/basics/Strings.h"
+#include "frame/basics/Sums.h"
 #include "frame/globals/Player.h"
 #include "frame/player/Inventory.h"
 #include "frame/services/Pictures.h"
@@ -41,8 +42,8 @@ void addRes(const std::string& rewards) {
         if (parts.size() < 2) continue;
         const std::string& type = parts[0];
         const int count = utils::toInt(parts.back()).value_or(0);
-        if (type == "D") g_player_diamond += count;
-        if (type == "G") g_player_gold += count;
+        if (type == "D") g_player_diamond = utils::sum(g_player_diamond, count);
+        if (type == "G") g_player_gold = utils::sum(g_player_gold, count);
         if (type == "S" || type == "stamina") g_player_stamina += float(count);
         const std::vector<utils::IdNumber> known = utils::idNumbers(g_totalItems);
         if (type == "item" && std::ranges::count(known, parts[1], &utils::IdNumber::id))

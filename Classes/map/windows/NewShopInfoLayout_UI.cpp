@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "frame/basics/Strings.h"
+#include "frame/basics/Sums.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/LevelChoice.h"
@@ -224,7 +225,7 @@ void NewShopInfoLayout_UI::unlocked(int shop) {
     RestaurantUnlockAction();
     g_game_stage = shop, g_game_lvl = 1;
     g_player_shopOpened += "," + std::to_string(shop);
-    g_player_diamond += std::max(g_shop_unlockRewardDiamond, 0);
+    g_player_diamond = utils::sum(g_player_diamond, std::max(g_shop_unlockRewardDiamond, 0));
     request(LevelProgress);
     request(LevelDefinitions);
     g_main_refreshStamina = true;
