@@ -1,0 +1,171 @@
+// What becomes of a save of the town, while the player and the server go on.
+#include "tests/map/Editing.h"
+
+namespace {
+
+// What becomes of a save, while new tiles come and the player goes on.
+class SavingIn : public Editing, public testing::WithParamInterface<const char*> {
+  protected:
+    SavingIn() {
+        arriveIn(SmallTown, "4020-1");
+        withoutTheLinksWait();
+        owned = everyTile();
+    }
+    void receiveAnOak() {
+        server().command("give tile 4020 1"), ++owned[Oak];
+        request(411), play(0.1f);
+    }
+    TileCounts owned;
+};
+
+TEST_P(SavingIn, TroubleNeitherLosesNorDoublesATile) {
+    server().command(std::string("next 201 ") + GetParam());
+    store(Bench);
+    receiveAnOak();
+    EXPECT_EQ(everyTile()[Bench], 1) << "the new stock may tell of the bench or not";
+    play(31);
+    EXPECT_EQ(everyTile(), owned);
+    receiveAnOak();
+    EXPECT_EQ(everyTile(), owned);
+
+    server().command(std::string("next 201 ") + GetParam());
+    store(Lamp);
+    beginEditing();
+    map().addNewTileIntoMap(Oak), map().tileSettleConfirm(), play(1);
+    endEditing();
+    receiveAnOak(), play(31);
+    EXPECT_EQ(everyTile(), owned);
+
+    beginEditing(), endEditing();
+    EXPECT_EQ(countTiles(readMapString(savedTown())), (TileCounts{{Oak, 1}}));
+    EXPECT_EQ(onServer(), owned);
+    EXPECT_LE(asked(201), 4) << "none is sent again by itself";
+}
+
+TEST_P(SavingIn, TroubleWhileThePlayerTravelsOrLeavesKeepsEveryTile) {
+    server().command(std::string("next 201 ") + GetParam());
+    store(Bench);
+    request(108, 1), play(0.5f);
+    receiveAnOak();
+    play(31);
+    request(108, 0), play(0.5f);
+    EXPECT_EQ(everyTile(), owned);
+
+    server().command(std::string("next 201 ") + GetParam());
+    store(Lamp);
+    arrive();
+    receiveAnOak();
+    play(31);
+    EXPECT_EQ(everyTile(), owned);
+    beginEditing(), endEditing();
+    EXPECT_EQ(countTiles(readMapString(savedTown())), countTiles(g_mapInfo));
+    EXPECT_EQ(onServer(), owned);
+}
+
+INSTANTIATE_TEST_SUITE_P(Fates, SavingIn, testing::Values("refused no", "lost", "short", "late 3", "late 31"),
+                         [](const auto& fate) { return "Fate" + std::to_string(fate.index); });
+
+// A link that has died, and the game doesn't know it yet.
+struct DeadLink : MyWebSocket {
+    void send(std::string) override {}
+    void close() override {}
+};
+
+TEST_F(Editing, ATownThatTheServerNeverHeardOfIsSavedWhenTheLinkIsBack) {
+    for (const bool isLeft : {false, true}) {
+        SCOPED_TRACE(isLeft ? "in the next hub" : "on the spot");
+        arriveIn(SmallTown, "0");
+        const std::shared_ptr<MyWebSocket> link = _gwsClient;
+        store(Bench, [] { _gwsClient = std::make_shared<DeadLink>(); });
+        if (isLeft) director::replaceScene(Scene::create()), play(1);
+        openRequests::linkLost(), _gwsClient = link, openRequests::loggedIn(), play(1);
+        if (isLeft) arrive(), play(1);
+        EXPECT_EQ(savedTown(), "0|0|5004--66-64-0-0-0-0|0");
+        EXPECT_EQ(server().player().text("tiles"), "4001-1");
+        EXPECT_EQ(map().convertMapInfoClsToString(), savedTown());
+    }
+    EXPECT_EQ(asked(201), 2);
+}
+
+TEST_F(Editing, ASaveThatWaitsForWorkHoldsWhatWasDoneMeanwhile) {
+    for (const bool renovates : {false, true}) {
+        SCOPED_TRACE(renovates ? "and a house is being rebuilt" : "a heap is cleaned");
+        arriveIn("6001--56-56-0-0-0-1,6004--64-64-0-0-2-0,5004--66-68-0-0-0-0");
+        withoutTheLinksWait();
+        const int before = asked(201);
+        server().command("next 910 late 4");
+        tapTile(Bakery);
+        store(Lamp);
+        if (renovates) tapTile(Cottage), tap("yellowBtn");
+        EXPECT_EQ(asked(201), before);
+        play(8);
+        EXPECT_EQ(asked(201), before + 1);
+
+        const std::string ruin = renovates ? "0" : "2";
+        const auto isRight = testing::AnyOf("0|0|6001--56-56-0-0-0-0,6004--64-64-0-0-" + ruin + "-0|0",
+                                            "0|0|6004--64-64-0-0-" + ruin + "-0,6001--56-56-0-0-0-0|0");
+        EXPECT_THAT(savedTown(), isRight);
+        arrive();
+        EXPECT_THAT(map().convertMapInfoClsToString(), isRight);
+    }
+}
+
+TEST_F(Editing, ThePlayerTravelsWhenTheTownIsSaved) {
+    for (const char* trouble : {"late 4", "lost"}) {
+        SCOPED_TRACE(trouble);
+        arriveIn("6001--56-56-0-0-0-1,5004--66-68-0-0-0-0");
+        withoutTheLinksWait();
+        server().command(std::string("next 910 ") + trouble);
+        tapTile(Bakery);
+        store(Lamp);
+        map().openChangeMapLayout(), play(0.5f);
+        tap("confirmBtn"), play(32);
+        EXPECT_EQ(g_map_currentID, 1);
+        if (shows("ActivityGetRewardLayout")) fingers::tap({240, 20}), play(1);
+        EXPECT_TRUE(isFree());
+        EXPECT_EQ(savedTown(), "0|0|6001--56-56-0-0-0-0|0");
+        EXPECT_EQ(g_player_tiles, "5004-1");
+        request(108, 0), play(1);  // and home
+    }
+}
+
+TEST_F(Editing, AnotherMapThatComesTooLateLeavesTheEditAlone) {
+    for (const bool waitsForWork : {false, true}) {
+        SCOPED_TRACE(waitsForWork ? "because a save had to wait" : "because the server is slow");
+        arriveIn("6001--56-56-0-0-0-1,5004--66-68-0-0-0-0", "4020-1");
+        withoutTheLinksWait();
+        const TileCounts owned = everyTile();
+        server().command(waitsForWork ? "next 910 late 6" : "next 108 late 6");
+        if (waitsForWork) tapTile(Bakery), store(Lamp);
+        map().openChangeMapLayout(), play(0.5f);
+        tap("confirmBtn"), play(0.5f);
+        tap("cancelBtn"), play(0.5f);
+        beginEditing();
+        if (!waitsForWork) map().setEditingTile(tile(Lamp), false), map().tilePutIntoStock();
+        play(8);
+        if (waitsForWork) fingers::tap({240, 135}), play(1);  // what was found in the heap
+        endEditing(), play(2);
+        EXPECT_EQ(g_map_currentID, 0);
+        EXPECT_TRUE(isFree());
+        EXPECT_EQ(savedTown(), "0|0|6001--56-56-0-0-0-" + std::string(waitsForWork ? "0" : "1") + "|0");
+        EXPECT_EQ(everyTile(), owned);
+        EXPECT_EQ(onServer(), owned);
+    }
+}
+
+TEST_F(Editing, ARefusedSaveIsMadeUpForOnlyWhereTheServerHasOtherTiles) {
+    arriveIn(SmallTown, "4020-1");
+    server().player().set("tiles", "4020-2");
+    store(Bench);
+    EXPECT_EQ(asked(201), 2);
+    EXPECT_EQ(savedTown(), "0|0|5004--66-64-0-0-0-0|0");
+    EXPECT_EQ(g_player_tiles, "4001-1,4020-2");
+
+    server().command("next 201 refused no");
+    store(Lamp), play(5);
+    EXPECT_EQ(asked(201), 3);
+    beginEditing(), endEditing();
+    EXPECT_EQ(savedTown(), "0|0|0|0");
+}
+
+}  // namespace
