@@ -61,11 +61,8 @@ void takeSession(const Reply& reply, Field session) {
 
 void ZuvoLogin_LoginScreenLayout_UI::loginWithRMID() {
     if (!loadSession()) return letPlayerChoose();
-    // Whatever stays silent, the platform or the server, the player isn't left before an empty screen. A new link may
-    // find a form open.
-    scheduleOnce(Unanswered, LongestWait, [this](float) {
-        if (!child(_currentWindow)) letPlayerChoose();
-    });
+    // Whatever stays silent, the platform or the server, the player isn't left before an empty screen.
+    scheduleOnce(Unanswered, LongestWait, [this](float) { letPlayerChoose(); });
     if (!isLoginWithThirdParty()) return sendStoredSession();
     thirdPartyAutoLogin(AnyPlatform,
                         whileOnStage(*this,

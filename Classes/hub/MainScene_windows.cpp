@@ -48,9 +48,8 @@ enum Manner {
     Shielded = 1,
     HidesInterface = 2,  // the window brings it back
     Tracked = 4,
-    OnlyOne = 8,     // one that is open stays
-    Replaces = 16,   // or makes way
-    Recounted = 32,  // tracked also when it is asked for while it is open
+    OnlyOne = 8,    // one that is open stays
+    Replaces = 16,  // or makes way
     Covering = Shielded | HidesInterface,
 };
 
@@ -98,7 +97,7 @@ constexpr HubWindow windows[] = {
     {Code::RandomChallenge, "RandomChallengeLayout", "RandomChallenge", a<RandomChallengeLayout_UI>, Covering, HubZ::Window, {"RandomChallengeLayout_shieldLayer", HubZ::UnderInterface}},
     {Code::Mail, "MailLayout_UI", "mail", a<MailLayout_UI>, Covering},
     {Code::SignInEvent, "ActivityLayout_signIn", "sign", a<ActivityLayout_signIn>, Covering | Tracked},
-    {Code::Championship, "Championship", "Championship", a<Championship>, OnlyOne | Covering | Tracked | Recounted},
+    {Code::Championship, "Championship", "Championship", a<Championship>, OnlyOne | Covering | Tracked},
     {Code::IceCreamDay, "IceCreamDay", "iceCream", a<IceCreamDay>, Covering | Tracked},
     {Code::FoodFestival, "FoodFestival", "food festival", a<FoodFestival>, Covering | Tracked},
     {Code::Gacha, "GachaLayout", "luckyWheel", a<GachaLayout>, Covering | Tracked},
@@ -126,7 +125,7 @@ Node* MainScene::openWindow(int code, bool byPlayer) {
     const auto is = [&](Manner manner) { return (row->manner & manner) != 0; };
 
     if (is(OnlyOne) && child(row->name)) {
-        if (is(Recounted) && byPlayer) track(code);
+        if (is(Tracked) && byPlayer) track(code);
         return child(row->name);
     }
     if (is(Replaces) && child(row->name)) {

@@ -10,7 +10,7 @@ struct LinkHooks {
     bool (*isGuideRunning)();                                   // a guide can't go on over a new link
     void (*takeStoryTasks)(const std::string& list);            // those that the server has open now
     void (*broadcast)(const std::vector<std::string>& fields);  // somebody has won something
-    void (*readState)(const Reply& reply);                      // away from the hub, which reads them itself
+    void (*readState)(const Reply& reply);                      // into the globals, for who isn't the hub
 };
 
 inline LinkHooks linkHooks;
