@@ -27,6 +27,7 @@
 #include "hub/loading/LoadLayout_UI.h"
 #include "levelselect/LevelStartLayout.h"
 #include "login/changeLanguageScene.h"
+#include "map/rules/TownOnServer.h"
 #include "net/ConnectionMgr.h"
 #include "net/Message.h"
 #include "shop/GoodsFiles.h"
@@ -100,6 +101,7 @@ void MainScene::loadFixedResources() {
 
 void MainScene::onEntered() {
     scheduleUpdate();
+    if (!g_mapInfo.empty()) settleOn(townOnServer.map);  // a journey may have ended after the last hub
     createLoadingLayout();
     listenToGuides();
     if (!g_mapInfo.empty() && !mapLayer()) showMapLayout();

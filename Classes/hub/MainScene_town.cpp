@@ -95,6 +95,7 @@ void MainScene::showMapLayout() {
     log::debug("map loaded");
     MapLayout* const map = static_cast<MapLayout*>(addCentred(MapLayout::create(MapLayout::OwnTown), 0, OwnMap));
     if (!map) return;
+    map->setVisible(!g_isVisitOtherTown);
     g_mapPersonName.clear();
     g_mapPersonIndex = 0;
 
@@ -144,12 +145,16 @@ void MainScene::popupLoadingMapLayout() {
 
 void MainScene::switchMap(int map) {
     if (townOnServer.map != map) return detectAndRemoveChild(this, MapCover);  // another town has come since
-    g_map_currentID = map;
+    settleOn(map);
     removeChild(OwnMap);
     showMapLayout();
     detectAndRemoveChild(this, MapCover);
     dispatchEvent(Events::MapChange);
-    settings::setInt(currentMapKey(), map);
+}
+
+// `g_mapInfo` is this one's.
+void MainScene::settleOn(int map) {
+    if (std::exchange(g_map_currentID, map) != map) settings::setInt(currentMapKey(), map);
 }
 
 // --- Another player's town ------------------------------------------------------------------------------------------

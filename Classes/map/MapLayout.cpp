@@ -64,9 +64,6 @@ bool MapLayout::init(int mode) {
                    .moved = [this](Touches& touches) { onTouchesMovedNew(touches.all); },
                    .ended = [this](Touches& touches) { onTouchesEndedNew(touches.all); }});
     scheduleUpdate();
-
-    _npcMgr = NpcMgr::create(*this);
-    _npcMgr->startGenNpc();
     return true;
 }
 
@@ -118,6 +115,9 @@ void MapLayout::createMap() {
     }
     createTotalDecorateTile();
     _asBuilt = convertMapInfoClsToString();
+
+    _npcMgr = NpcMgr::create(*this);
+    _npcMgr->startGenNpc();
 }
 
 void MapLayout::update(float) {
@@ -153,7 +153,8 @@ void MapLayout::onExit() {
     _npcMgr.reset();
     unlistenAll();
     cancelEdit();
-    if (_mode == OwnTown && _mapId == g_map_currentID) leaveTownForNextHub();
+    // The player may be on the way to another one, whose tiles are there already.
+    if (_mode == OwnTown && _mapId == g_map_currentID && _mapId == townOnServer.map) leaveTownForNextHub();
     _popup->removeFromParent();
     BaseLayout::onExit();
 }

@@ -158,6 +158,7 @@ class MapLayout : public BaseLayout {
     void countStock();
     void askWhatIsUnknown();
     void sendTown();
+    void showTownOnServer();
     void leaveTownForNextHub();
 
     TownGrid _grid;

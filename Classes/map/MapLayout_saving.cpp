@@ -1,4 +1,5 @@
 // The stock, and keeping the town.
+#include "frame/globals/CustomEvents.h"
 #include "frame/globals/TownMap.h"
 #include "frame/player/Inventory.h"
 #include "map/MapLayout.h"
@@ -41,6 +42,8 @@ void MapLayout::setEditMode(bool on) {
     if (!on || !_loaded) return;
     _destination.reset();
     townOnServer.save = std::max(townOnServer.save, TownOnServer::DueIfOther);
+    if (townOnServer.isKnown() && !isAnswerOwed(nullptr, MapWork::Save))
+        townOnServer.ours = {{*townOnServer.town, *townOnServer.stock}};
 }
 
 void MapLayout::askWhatIsUnknown() {
@@ -52,10 +55,20 @@ void MapLayout::sendTown() {
     if (!_loaded || !townOnServer.isKnown() || MapWork::isOut() || !canSendRequest()) return;
     const std::string town = convertMapInfoClsToString();
     const auto due = std::exchange(townOnServer.save, TownOnServer::NotDue);
-    const bool isNew = !townOnServer.isArrangedAs(readMapString(town)) && town + g_player_tiles != townOnServer.refused;
-    if (due == TownOnServer::DueIfOther && !isNew) return;
+    const bool isOther = !townOnServer.isArrangedAs(readMapString(town));
+    if (isOther && !townOnServer.isOurs()) return showTownOnServer();
+    if (due == TownOnServer::DueIfOther && (!isOther || town + g_player_tiles == townOnServer.refused)) return;
+    townOnServer.ours = {{*townOnServer.town, *townOnServer.stock}, {town, g_player_tiles}};
     g_mapInfo = readMapString(_lastSaved = town);
     requestFor(parent(), MapWork::Save, _mapId, town, g_player_tiles);
+}
+
+void MapLayout::showTownOnServer() {
+    g_mapInfo = readMapString(*townOnServer.town);
+    _lastSaved.clear();
+    createMap();
+    countStock();
+    dispatchEvent(Events::StatesRenewed);
 }
 
 void MapLayout::sendDueSave() {

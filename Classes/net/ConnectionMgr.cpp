@@ -241,6 +241,7 @@ void ConnectionMgr::reconnect() {
 void ConnectionMgr::onSuccessReconnect() {
     stopTimers();
     _state = State::LoggedIn;
+    openRequests::linkLost();  // until now the server took nothing but the login
     openRequests::loggedIn();
     renewStates({PlayerData});  // the game may have slept for hours, while the stamina grew
     ReconnectLayout_UI::removeReconnectingLayout();

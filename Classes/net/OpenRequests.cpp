@@ -19,6 +19,7 @@ constexpr int SignInDays = 923, EventSignInDays = 890, StampCard = 892, IceCream
               MeetInTown = 800, WeeklyShare = 806, DrawsLeft = 899;
 constexpr int Achievements = 1002;  // read by their own window while that is open
 constexpr int Tasks = 661;          // read on arrival
+constexpr int Save = 201;           // of the town: refused where the server has other tiles than the game
 const std::vector<int> Anything{Player, Props, Stock, Looks, Pets, Customers, Themes};
 
 std::vector<int> anythingAnd(int state) {
@@ -57,7 +58,7 @@ const Row rows[] = {
     {1006, 6, {Player, Progress}},
     {1007, 6, {Player, Progress}},
     // The town
-    {201, 5, {Town, Stock}},
+    {Save, 5, {Town, Stock}},
     {910, 7, {Player, Town, Stock}},
     {605, 5, {Player, Progress, Levels}},
     // Rewards
@@ -110,8 +111,16 @@ std::vector<OpenRequest> open;  // oldest first
 std::set<int> owed, awaited;    // states, after trouble: to be asked for, and asked for
 double awaitedSince = 0;        // the last of them
 std::set<int> asked;            // and without any trouble, to be read on any scene
-std::map<int, int> untold;      // whoever has asked for them, and how often
 bool isLoggedIn = true;
+
+// How often a state was asked for, by whomever, and not told yet.
+struct Untold {
+    int times = 0;
+    int late = 0;  // those that nobody waits for any more; they may still come
+    double last = 0;
+    bool isOld = false;  // of the town: the player has changed something there since
+};
+std::map<int, Untold> untold;
 
 int replyTo(int request) { return request * 10 + 1; }
 
@@ -131,6 +140,34 @@ bool isState(int request) {
 
 auto firstOf(int reply, OpenRequest::Phase phase) {
     return std::ranges::find_if(open, [=](const OpenRequest& r) { return replyTo(r.id) == reply && r.phase == phase; });
+}
+
+Untold& untoldOf(int state) {
+    Untold& asked = untold[state];
+    if (engine::director::time() - asked.last > LongestWait) {
+        asked.late += std::exchange(asked.times, 0);
+        asked.isOld = false;
+    }
+    return asked;
+}
+
+void noteQuestion(int request) {
+    if (!isState(request)) return;
+    Untold& asked = untoldOf(request);
+    ++asked.times;
+    asked.last = engine::director::time();
+}
+
+// False when the answer doesn't count. What the player does in the town is there at once, so that a state from before
+// the last change would undo it. Which of several answers is which can't be seen: as long as an old one may come, none
+// counts.
+bool noteAnswer(const std::string& message) {
+    const int state = messageId(message) / 10;
+    Untold& asked = untoldOf(state);
+    const bool isOld = asked.isOld || (asked.times == 0 && asked.late > 0);
+    if (int& waiting = asked.times > 0 ? asked.times : asked.late; waiting > 0) --waiting;
+    if (asked.times == 0) asked.isOld = false;
+    return !isOld || !(state == Stock || (state == Town && Reply(message).integer(5) == g_map_currentID));
 }
 
 // Equal messages answer equal requests in their order.
@@ -179,7 +216,7 @@ void dropWhatNobodyTakes() {
     std::erase_if(open, [&](const OpenRequest& r) { return r.phase == OpenRequest::Answered && !lying.contains(&r); });
     for (auto place = places.rbegin(); place != places.rend(); ++place) {
         const auto request = askedBy(*place);
-        if (!isRefusal(request->reply)) renewAfterRequest(request->id);
+        if (!isRefusal(request->reply) || request->id == Save) renewAfterRequest(request->id);
         open.erase(request);
         g_messageReceived.erase(g_messageReceived.begin() + std::ptrdiff_t(*place));
     }
@@ -196,10 +233,12 @@ void ask(int state) {
 }
 
 void askForWhatIsOwed() {
-    if (owed.empty() || !openRequests::canAsk()) return;
-    awaitedSince = engine::director::time();
-    for (const int state : std::exchange(owed, {})) {
+    if (!openRequests::canAsk()) return;
+    for (const int state : std::set<int>(owed)) {
+        if (untoldOf(state).isOld) continue;  // its answer would not count
+        owed.erase(state);
         awaited.insert(state);
+        awaitedSince = engine::director::time();
         ask(state);
     }
 }
@@ -297,17 +336,21 @@ void send(engine::Node* sender, int id, const std::string& body) {
 
 void sent(int id) {
     if (rowOf(id)) follow({.id = id});
-    if (isState(id)) ++untold[id];
+    for (const int state : {Town, Stock}) {
+        Untold& asked = untoldOf(state);
+        asked.isOld |= asked.times > 0 && mayChange(id, state);
+    }
+    noteQuestion(id);
 }
 
-void unsent(int id) {
-    if (isState(id)) ++untold[id];
-}
+void unsent(int id) { noteQuestion(id); }
 
 bool arrived(const std::string& message) {
     const int id = messageId(message);
-    if (const auto told = untold.find(id / 10); told != untold.end() && id % 10 == 1 && --told->second == 0)
-        untold.erase(told);
+    if (id % 10 == 1 && isState(id / 10) && !noteAnswer(message)) {
+        renewStates({id / 10});
+        return false;
+    }
 
     auto request = firstOf(id, OpenRequest::Waiting);
     const auto late = firstOf(id, OpenRequest::GivenUp);
@@ -335,7 +378,9 @@ void linkLost() {
     std::erase_if(open, [](const OpenRequest& request) { return request.phase > OpenRequest::Answered; });
     owed.merge(awaited);
     owed.merge(asked);
-    for (const auto& [state, times] : std::exchange(untold, {})) owed.insert(state);
+    for (const auto& [state, asked] : std::exchange(untold, {})) {
+        if (asked.times + asked.late > 0) owed.insert(state);
+    }
 }
 
 void loggedIn() {

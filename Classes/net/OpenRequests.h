@@ -20,7 +20,8 @@
 // after all is handled like any other, and the states are asked for once more. One that nobody waits for is dropped
 // for them.
 //
-// A state that was asked for, by whatever way, and not told when the link breaks is asked for again on the next.
+// A state that was asked for, by whatever way, and not told when the link breaks is asked for again on the next. So are
+// the town and the stock when the player has done something there since.
 #pragma once
 
 #include "engine/stage/Node.h"

@@ -34,6 +34,18 @@ TEST_F(LinkedHub, ComesBackWithWhatTimeHasChanged) {
     }
 }
 
+TEST_F(LinkedHub, TellsAlsoWhatWasAskedWhileTheLinkCameBack) {
+    arrive();
+    link().answerLate(15, 2);
+    link().cut();
+    for (int frames = 0; frames < 600 && link().timesSent(15) == 0; ++frames) play(1 / 30.f);
+    g_player_ownedPets = g_player_ownedSkin = g_player_ownedProfileTheme = "";  // as a new arrival asks for them
+    request(111), request(112), request(1021);
+    ASSERT_TRUE(untilLinked());
+    play(1);
+    EXPECT_EQ(differencesFrom(server().player()), "");
+}
+
 struct BrokenLink : StartedGame {
     BrokenLink() : StartedGame(true) {
         launch();

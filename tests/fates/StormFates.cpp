@@ -75,11 +75,14 @@ class Storm : public LinkedHub, public testing::WithParamInterface<int> {
         if (HasFailure()) std::cout << "Seed " << _seed << ":\n" << _story << windows();
     }
 
+    void liveThroughIt();
+
     const int _seed = std::getenv("STORM") ? std::atoi(std::getenv("STORM")) : GetParam();
     std::mt19937 _luck{unsigned(_seed)};
     std::string _story;
     bool _isCalm = true;
     bool _isSaveRefused = false;
+    bool _isHasty = false;  // travels while the town is being saved
     std::map<int, int> _taps;
     double _stormEnds = 0;
 };
@@ -152,6 +155,7 @@ int Storm::rearrange() {
     for (int edits = 1 + draw(3); edits > 0 && shows("StorehouseCloseBtn"); --edits) edit();
     brew(Save);
     touch("StorehouseCloseBtn");
+    if (_isHasty) pass(0.5f), travel();
     return 0;  // an unchanged town isn't saved again
 }
 
@@ -303,7 +307,7 @@ void Storm::prepareTown() {
     player.set("map0", writeMapString(town[BuildingLayer - 1]->tiles));
 }
 
-TEST_P(Storm, LeavesGameAndServerAgreed) {
+void Storm::liveThroughIt() {
     prepareTown();
     if (draw(2)) link().keepMessages();
     arrive();
@@ -314,6 +318,13 @@ TEST_P(Storm, LeavesGameAndServerAgreed) {
         if (!HasFailure()) doSomething(true), expectAgreement();
     }
     if (!HasFailure()) travel(), pass(5), expectAgreement();  // what was left there is as he left it, too
+}
+
+TEST_P(Storm, LeavesGameAndServerAgreed) { liveThroughIt(); }
+
+TEST_P(Storm, AlsoCatchesAPlayerWhoTravelsBeforeTheTownIsSaved) {
+    _isHasty = true;
+    liveThroughIt();
 }
 
 INSTANTIATE_TEST_SUITE_P(Seeds, Storm, testing::Values(2, 15, 32));  // each has found a fault

@@ -1,4 +1,6 @@
 // What becomes of a save of the town, while the player and the server go on.
+#include "frame/services/Visits.h"
+#include "support/LinkedHub.h"
 #include "tests/map/Editing.h"
 
 namespace {
@@ -166,6 +168,142 @@ TEST_F(Editing, ARefusedSaveIsMadeUpForOnlyWhereTheServerHasOtherTiles) {
     EXPECT_EQ(asked(201), 3);
     beginEditing(), endEditing();
     EXPECT_EQ(savedTown(), "0|0|0|0");
+}
+
+// --- What the server says of the town meanwhile --------------------------------------------------------------------
+
+// Answers that overtake each other.
+struct SlowServer : Editing {
+    SlowServer() { link.logIn(), withoutTheLinksWait(); }
+    BreakableLink link{server()};
+};
+
+TEST_F(SlowServer, WhatItSaysOfTheTownCountsOnlyIfItWasAskedAfterTheLastChange) {
+    for (const int state : {108, 411}) {
+        SCOPED_TRACE(state);
+        arriveIn(SmallTown, "4020-1");
+        const TileCounts owned = everyTile();
+        link.answerLate(state, 12);
+        request(state, 0);
+        store(Bench);
+        beginEditing();
+        map().addNewTileIntoMap(Oak), map().tileSettleConfirm(), play(1);
+        endEditing();
+        EXPECT_EQ(g_player_tiles, "4001-1");
+        play(12);
+        EXPECT_EQ(g_player_tiles, "4001-1");
+        EXPECT_EQ(everyTile(), owned);
+        EXPECT_EQ(onServer(), owned);
+    }
+}
+
+TEST_F(SlowServer, NoHouseThatWasPaidForBecomesARuinAgain) {
+    constexpr int Villa = 6002;
+    arriveIn("6004--56-56-0-0-2-0,6002--64-64-0-0-2-0,5004--66-70-0-0-0-0");
+    const auto renovate = [&](int house) { tapTile(house), play(1), tap("yellowBtn"), play(0.2f); };
+    link.answerLate(910, 33);
+    renovate(Cottage);
+    play(29.5f);
+    link.answerLate(108, 8);  // what the game asks for when it gives up waiting
+    play(1);
+    link.answerLate(910, 10);
+    renovate(Villa);
+    play(5), fingers::tap({240, 20}), play(1);  // the answer for the cottage is taken for this one's
+    store(Lamp);
+    play(40);
+    for (const int house : {Cottage, Villa}) EXPECT_EQ(tile(house)->preTileId, 0) << house;
+    EXPECT_THAT(savedTown(), testing::Not(testing::HasSubstr("-2-0")));
+}
+
+TEST_F(SlowServer, HasATileThatWasJustPlacedOnlyOnce) {
+    arriveIn(SmallTown, "4020-1");
+    link.answerLate(201, 7);
+    beginEditing();
+    map().addNewTileIntoMap(Oak), map().tileSettleConfirm(), play(1);
+    endEditing();
+    request(108, 1), play(1);
+    EXPECT_EQ(g_map_currentID, 1);
+    EXPECT_EQ(g_player_tiles, "0");
+    play(8);
+    EXPECT_EQ(g_player_tiles, "0");
+}
+
+TEST_F(SlowServer, MayRefuseASaveWhenItsHubHasGone) {
+    arriveIn(SmallTown, "4020-1");
+    server().player().set("tiles", "4020-2");
+    link.answerLate(201, 6);
+    store(Bench);
+    director::replaceScene(Scene::create()), play(1);
+    arrive(), play(6);
+    EXPECT_EQ(savedTown(), "0|0|5004--66-64-0-0-0-0|0");
+    EXPECT_EQ(g_player_tiles, "4001-1,4020-2");
+}
+
+// The player has gone on with the town on another phone while this one had no link.
+TEST_F(Editing, AnOldTownIsNotSavedOverANewerOne) {
+    const struct {
+        const char* what;
+        std::string town, stock, then;
+    } cases[] = {
+        {"rearranged", "5004--70-70-0-0-0-0,4001--64-64-0-0-0-0", "0", "5004--70-70-0-0-0-0,4001--64-64-0-0-0-0"},
+        {"with something from the storehouse", std::string(SmallTown) + ",4020--70-70-0-0-0-0", "0",
+         std::string(SmallTown) + ",4020--70-70-0-0-0-0"},
+        {"with a gift of the server's", std::string(SmallTown) + ",4020--70-70-0-0-0-0", "4020-1",
+         "5004--66-64-0-0-0-0"},
+        {"as it was", SmallTown, "4020-1", "5004--66-64-0-0-0-0"},
+    };
+    for (const auto& [what, town, stock, then] : cases) {
+        SCOPED_TRACE(what);
+        arriveIn(SmallTown, "4020-1");
+        const std::shared_ptr<MyWebSocket> link = _gwsClient;
+        store(Bench, [] { _gwsClient = std::make_shared<DeadLink>(); });
+        server().player().set("map0", "0|0|" + town + "|0");
+        server().player().set("tiles", stock);
+        const TileCounts owned = onServer();
+        openRequests::linkLost(), _gwsClient = link, openRequests::loggedIn(), play(2);
+        EXPECT_EQ(savedTown(), "0|0|" + then + "|0");
+        EXPECT_EQ(map().convertMapInfoClsToString(), savedTown());
+        EXPECT_EQ(everyTile(), owned);
+        EXPECT_EQ(onServer(), owned);
+    }
+}
+
+// --- Travelling -----------------------------------------------------------------------------------------------------
+
+TEST_F(Editing, AJourneyWhoseEndNoHubSeesEndsInTheNext) {
+    for (const bool isInLevel : {false, true}) {
+        SCOPED_TRACE(isInLevel ? "it ends in a level" : "it ends as the hub goes");
+        arriveIn(SmallTown);
+        server().player().set("map1", "0|0|4021--64-64-0-0-0-0|0");
+        if (isInLevel) server().command("next 108 late 1");
+        request(108, 1);
+        director::step(1 / 60.f);
+        director::replaceScene(Scene::create());
+        director::step(1 / 60.f);
+        if (isInLevel) renewStates({108});
+        play(2);
+        arrive(), play(1);
+        EXPECT_EQ(map().convertMapInfoClsToString(), server().player().text("map" + std::to_string(g_map_currentID)));
+        beginEditing(), endEditing();
+        EXPECT_EQ(savedTown(), std::string("0|0|") + SmallTown + "|0");
+        EXPECT_EQ(server().player().text("map1"), "0|0|4021--64-64-0-0-0-0|0");
+        g_map_currentID = 0;
+    }
+}
+
+TEST_F(Editing, AJourneyThatEndsDuringAVisitWaitsBehindIt) {
+    arriveIn(SmallTown);
+    withoutTheLinksWait();
+    server().command("next 108 late 2");
+    request(108, 1);
+    hub().setMainInterfaceChange();
+    askToVisit("1001");
+    play(4);
+    EXPECT_EQ(g_map_currentID, 1);
+    EXPECT_TRUE(shows("otherPlayerMap"));
+    EXPECT_FALSE(map().isVisible());
+    press("returnBtn");
+    EXPECT_TRUE(map().isVisible());
 }
 
 }  // namespace

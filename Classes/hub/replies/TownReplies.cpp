@@ -13,7 +13,11 @@ void readOwnTown(const Reply& reply) {
     if (isHere && MapWork::isOut()) return townOnServer.forget();
     if (!isHere && !g_mapInfo.empty() && townOnServer.save != TownOnServer::NotDue) return;  // the hub asks once more
 
-    if (!isHere) townOnServer = {.map = reply.integer(5), .stock = townOnServer.stock};
+    if (!isHere) {
+        // With a save of the other town on its way, nobody knows what is left in stock.
+        if (isAnswerOwed(nullptr, MapWork::Save)) townOnServer.stock.reset();
+        townOnServer = {.map = reply.integer(5), .stock = townOnServer.stock};
+    }
     townOnServer.town = reply.text(6);
     isHere ? takeMarks(g_mapInfo, told) : void(g_mapInfo = told);
 }

@@ -22,6 +22,14 @@ struct TownOnServer {
     std::string refused;  // town and stock, which are not sent so again before the player has left edit mode again
     void doubtSave() { forget(), save = std::max(save, DueIfOther); }
 
+    // What it may have by this game's doing. If it turns out to have another town, the player has arranged that on
+    // another phone since: then that one counts. Tiles that have come from nowhere are gifts, and change nothing.
+    struct Holding {
+        std::string town, stock;
+    };
+    std::vector<Holding> ours;
+    bool isOurs() const;
+
     // Nobody knows what became of a change: what was told before counts no more, and both must be told anew.
     void forget() { town.reset(), stock.reset(); }
     bool isKnown() const { return town && stock; }
