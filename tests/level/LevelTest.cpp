@@ -114,6 +114,19 @@ TEST_F(Playing, PatienceRunsOutThroughAngerAndOnlyWhatWasServedIsPaid) {
     until([] { return level().customers().empty(); }, 6);
 }
 
+TEST_F(Playing, AGuestMayBeGivenAnyPatience) {
+    constexpr int Least = std::numeric_limits<int>::min(), Most = std::numeric_limits<int>::max();
+    quiet();
+    begin(1, Late);
+    const CustomerPtr hasty = guest(0, "201", Least);
+    guest(1, "202", Most);
+    until([&] { return !hasty->waiting; }, 2);
+    fillPlate(0, 202);
+    tapOn("dish101-0");
+    play(1);
+    EXPECT_EQ(g_satisfiedCustomers, 1);
+}
+
 TEST_F(Playing, TwoOrdersServedInOneBreathArePaidOnceAndCombosPayFromTheThird) {
     quiet().targetInfo = "0-20,4-3,7-1,0-200";
     begin(1, Late);
