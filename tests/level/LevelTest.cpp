@@ -1,4 +1,6 @@
 // A level from its first guest to its result.
+#include <random>
+
 #include "data/StoryTasks.h"
 #include "data/goods/ClothesPetDataMgr.h"
 #include "data/level/PlayerLevels.h"
@@ -663,6 +665,33 @@ TEST_F(Playing, ALessonLeadsThroughItsRecipeAndAllowsNothingElse) {
     readPlayerStageLvlInfoToMemo("1-1", 1);
     begin(1, 1);
     EXPECT_TRUE(g_game_playing);
+}
+
+// Several timers tick in one long frame. Whoever isn't asked to serve doesn't learn it.
+TEST_F(Playing, ALessonAsksForEveryTapHoweverTheGameStutters) {
+    std::mt19937 dice{7};
+    std::uniform_real_distribution<float> stutter{0.05f, 0.45f};
+    for (const auto& [shop, number] : {std::pair{1, 1}, {1, 3}, {14, 1}, {20, 1}}) {
+        std::vector<std::string> smooth;
+        for (int round = 0; round < 8; ++round) {
+            SCOPED_TRACE(testing::Message() << shop << "-" << number << ", round " << round);
+            begin(shop, number);
+            std::vector<std::string> heard;
+            const auto listenUntilPlay = [&] {
+                if (round > 0) frameTime = stutter(dice);
+                const auto* const words = dynamic_cast<Label*>(level().find("dialog/wordLabel"));
+                if (words && (heard.empty() || heard.back() != words->text())) {
+                    heard.push_back(words->text());
+                    EXPECT_TRUE(shows("finger") || heard.back().find("点一下") == std::string::npos) << heard.back();
+                }
+                return g_game_playing;
+            };
+            cookUntil(listenUntilPlay, 40);
+            frameTime = 1 / 30.f;
+            if (round == 0) smooth = heard;
+            EXPECT_EQ(heard, smooth);
+        }
+    }
 }
 
 TEST_F(Playing, NoBrokenLessonLeavesTheLevelFrozen) {
