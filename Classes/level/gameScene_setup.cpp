@@ -73,7 +73,7 @@ void gameScene::initGlobalValue() {
           &g_game_advertisementAppearTime, &g_game_failType, &g_game_resulrCreate})
         *counter = 0;
     for (bool* const flag : {&g_storyTaskStart, &g_storyTask_waitRenewTaskMsg, &g_game_start, &g_game_isGetStamina,
-                             &g_firstOrderSatisfied, &g_game_limitFail_ad_shown})
+                             &g_firstOrderSatisfied, &g_game_limitFail_ad_shown, &g_tutorialLayout_on})
         *flag = false;
     g_game_isPlayAnyLv = g_game_playing = g_comboTimeReduceOn = true;
     g_combo_remainTimes = 0;

@@ -598,6 +598,16 @@ TEST_F(Playing, APauseStopsEverythingAndLosesNothing) {
     }
 }
 
+TEST_F(Playing, ALevelAfterABrokenOffLessonCanBePaused) {
+    begin(1, 1);
+    play(0.5f);
+    EXPECT_TRUE(shows("dialog"));
+    quiet();
+    begin(1, Late);
+    tap("pauseBtn");
+    EXPECT_EQ(g_game_pause, 1);
+}
+
 TEST_F(Playing, APauseOverAPurchaseDoesNotWakeTheOven) {
     g_totalItems = "0";
     quiet(14);
