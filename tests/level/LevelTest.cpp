@@ -679,6 +679,8 @@ TEST_F(Playing, ALessonLeadsThroughItsRecipeAndAllowsNothingElse) {
 
 // Several timers tick in one long frame. Whoever isn't asked to serve doesn't learn it.
 TEST_F(Playing, ALessonAsksForEveryTapHoweverTheGameStutters) {
+    server().player().include("shops", "20");
+    readPlayer();
     std::mt19937 dice{7};
     std::uniform_real_distribution<float> stutter{0.05f, 0.45f};
     for (const auto& [shop, number] : {std::pair{1, 1}, {1, 3}, {14, 1}, {20, 1}}) {
@@ -689,7 +691,7 @@ TEST_F(Playing, ALessonAsksForEveryTapHoweverTheGameStutters) {
             std::vector<std::string> heard;
             const auto listenUntilPlay = [&] {
                 if (round > 0) frameTime = stutter(dice);
-                const auto* const words = dynamic_cast<Label*>(level().find("dialog/wordLabel"));
+                const auto* const words = dynamic_cast<Label*>(player::find("dialog/wordLabel"));
                 if (words && (heard.empty() || heard.back() != words->text())) {
                     heard.push_back(words->text());
                     EXPECT_TRUE(shows("finger") || heard.back().find("点一下") == std::string::npos) << heard.back();
@@ -699,6 +701,7 @@ TEST_F(Playing, ALessonAsksForEveryTapHoweverTheGameStutters) {
             cookUntil(listenUntilPlay, 40);
             frameTime = 1 / 30.f;
             if (round == 0) smooth = heard;
+            EXPECT_GE(heard.size(), 5u);
             EXPECT_EQ(heard, smooth);
         }
     }
