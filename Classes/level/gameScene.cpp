@@ -217,9 +217,7 @@ void gameScene::update(float seconds) {
         kitchen.autoSubmitOn = works(Prop::AutoSubmit) && g_game_playing;
         kitchen.update(seconds);
     }
-    for (const auto& plate : _plates) {
-        if (plate->itemID != 0 && !plate->picture) showDishPics(*plate, true);
-    }
+    showNewDishes();
     if (!g_game_playing) return;
     g_combo_remainTimes += seconds;
     _taps.pass(seconds);

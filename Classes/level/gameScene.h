@@ -135,6 +135,7 @@ class gameScene : public Scene {
     bool addMaterial(const std::string& materials, int dishID, const std::string& soundKey);
     bool addToMachine(const std::string& materials, const std::string& machineID);
     void showDishPics(DishClass& dish, bool pop);
+    void showNewDishes();
     void cleanDish(DishClass& dish);
     void cleanMachine(MachineClass& machine);
     void puff(Vec2 place);

@@ -17,6 +17,7 @@ constexpr float WalkingSpeed = 1.778f / 5;  // a second
 constexpr float FigureScale = 0.0002125f;
 constexpr int WalkingZ = 2, StandingZ = 4;
 constexpr int MostOrders = 16;
+constexpr int LongestPatience = 24 * 60 * 60;  // seconds
 constexpr int LoyaltyFromLesson = 100, Loyalty = 70;
 
 float standingX(int slot) { return SlotX[size_t(slot)] - 0.1f; }
@@ -141,7 +142,10 @@ void gameScene::createCustomerByOrderList(int customerID, int slot, const std::s
     ++_customersCreated;
 }
 
+// The patience may be any number that the server or a table names.
 void gameScene::addCustomer(CustomerClass customer, const std::vector<int>& items, bool walk) {
+    customer.fullPatience = std::clamp(customer.fullPatience, 0, LongestPatience);
+    customer.patience = std::clamp(customer.patience, 0, LongestPatience);
     for (const int item : items) customer.orders.push_back(std::make_shared<OrderClass>(OrderClass{item}));
     const auto added = std::make_shared<CustomerClass>(std::move(customer));
     _customers.push_back(added);

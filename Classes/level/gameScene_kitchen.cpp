@@ -277,6 +277,13 @@ void gameScene::showDishPics(DishClass& dish, bool pop) {
     if (pop) picture.setScale(dish.scale);  // the same pulse, from small
 }
 
+// Machines fill plates without showing it.
+void gameScene::showNewDishes() {
+    for (const auto& plate : _plates) {
+        if (plate->itemID != 0 && !plate->picture) showDishPics(*plate, true);
+    }
+}
+
 // --- Waste ----------------------------------------------------------------------------------------------------------
 
 void gameScene::cleanDish(DishClass& dish) {

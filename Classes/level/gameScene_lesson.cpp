@@ -100,6 +100,7 @@ bool gameScene::cookTutorial(const CookTutorialClass& step) {
     dialog->setScale(1.2f);
     dialog->setPosition(visibleSize().width / 2, visibleSize().height * 0.2f);
 
+    showNewDishes();  // the step before may have filled a plate in this very frame
     const Node* const target = _front->child(step.node);
     if (step.sceneID == PointAt && target) {
         log::debug("230819 targetName %s", step.node);

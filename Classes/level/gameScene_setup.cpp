@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/system/Settings.h"
 #include "frame/basics/Strings.h"
+#include "frame/basics/Sums.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/Player.h"
@@ -19,6 +20,8 @@
 #include "level/gameScene.h"
 
 namespace {
+
+constexpr int MostOfALimit = 1'000'000;  // pets and purchases add to it
 
 std::string ofShop(const char* stem) { return stem + std::to_string(g_game_stage); }
 std::string shopFile(const char* stem) { return ofShop(stem) + ".json"; }
@@ -70,7 +73,7 @@ void gameScene::initGlobalValue() {
           &g_game_advertisementAppearTime, &g_game_failType, &g_game_resulrCreate})
         *counter = 0;
     for (bool* const flag : {&g_storyTaskStart, &g_storyTask_waitRenewTaskMsg, &g_game_start, &g_game_isGetStamina,
-                             &g_firstOrderSatisfied, &g_game_limitFail_ad_shown})
+                             &g_firstOrderSatisfied, &g_game_limitFail_ad_shown, &g_tutorialLayout_on})
         *flag = false;
     g_game_isPlayAnyLv = g_game_playing = g_comboTimeReduceOn = true;
     g_combo_remainTimes = 0;
@@ -115,7 +118,7 @@ void gameScene::readCurrentGameInfo() {
         g_game_targetNums = level->targetNum;
         g_game_limitType = level->limitType;
         log::debug("102501 limit type %d", g_game_limitType);
-        g_game_limitRemains = level->limitNum;
+        g_game_limitRemains = std::min(level->limitNum, MostOfALimit);
         // Several rules are shown, but none of them is kept.
         if (utils::strSplit(level->failType, ",").size() == 1) g_game_failType = table::toInt(level->failType);
         g_game_stageTargetInfo = level->targetInfo;
@@ -127,7 +130,7 @@ void gameScene::readCurrentGameInfo() {
         g_game_dishList = level->dishList;
         log::debug("102801 %s", g_game_dishList);
         _arrivalInterval = level->customerInterval;
-        _patience = level->customerPatience + extraCustomerPatience();
+        _patience = utils::sum(level->customerPatience, extraCustomerPatience());
     }
     if (g_game_info != "0") _fixedOrders = utils::strSplit(g_game_info, ",");
     customerTotal = g_game_limitRemains;

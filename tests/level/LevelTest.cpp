@@ -1,4 +1,6 @@
 // A level from its first guest to its result.
+#include <random>
+
 #include "data/StoryTasks.h"
 #include "data/goods/ClothesPetDataMgr.h"
 #include "data/level/PlayerLevels.h"
@@ -112,6 +114,19 @@ TEST_F(Playing, PatienceRunsOutThroughAngerAndOnlyWhatWasServedIsPaid) {
     EXPECT_EQ(std::tuple(g_earnedCoins, g_finishedCustomers, g_game_totalAngryNum), std::tuple(8, 0, 2));
     EXPECT_TRUE(shows("createGoal1/failSpr"));
     until([] { return level().customers().empty(); }, 6);
+}
+
+TEST_F(Playing, AGuestMayBeGivenAnyPatience) {
+    constexpr int Least = std::numeric_limits<int>::min(), Most = std::numeric_limits<int>::max();
+    quiet();
+    begin(1, Late);
+    const CustomerPtr hasty = guest(0, "201", Least);
+    guest(1, "202", Most);
+    until([&] { return !hasty->waiting; }, 2);
+    fillPlate(0, 202);
+    tapOn("dish101-0");
+    play(1);
+    EXPECT_EQ(g_satisfiedCustomers, 1);
 }
 
 TEST_F(Playing, TwoOrdersServedInOneBreathArePaidOnceAndCombosPayFromTheThird) {
@@ -583,6 +598,16 @@ TEST_F(Playing, APauseStopsEverythingAndLosesNothing) {
     }
 }
 
+TEST_F(Playing, ALevelAfterABrokenOffLessonCanBePaused) {
+    begin(1, 1);
+    play(0.5f);
+    EXPECT_TRUE(shows("dialog"));
+    quiet();
+    begin(1, Late);
+    tap("pauseBtn");
+    EXPECT_EQ(g_game_pause, 1);
+}
+
 TEST_F(Playing, APauseOverAPurchaseDoesNotWakeTheOven) {
     g_totalItems = "0";
     quiet(14);
@@ -650,6 +675,36 @@ TEST_F(Playing, ALessonLeadsThroughItsRecipeAndAllowsNothingElse) {
     readPlayerStageLvlInfoToMemo("1-1", 1);
     begin(1, 1);
     EXPECT_TRUE(g_game_playing);
+}
+
+// Several timers tick in one long frame. Whoever isn't asked to serve doesn't learn it.
+TEST_F(Playing, ALessonAsksForEveryTapHoweverTheGameStutters) {
+    server().player().include("shops", "20");
+    readPlayer();
+    std::mt19937 dice{7};
+    std::uniform_real_distribution<float> stutter{0.05f, 0.45f};
+    for (const auto& [shop, number] : {std::pair{1, 1}, {1, 3}, {14, 1}, {20, 1}}) {
+        std::vector<std::string> smooth;
+        for (int round = 0; round < 8; ++round) {
+            SCOPED_TRACE(testing::Message() << shop << "-" << number << ", round " << round);
+            begin(shop, number);
+            std::vector<std::string> heard;
+            const auto listenUntilPlay = [&] {
+                if (round > 0) frameTime = stutter(dice);
+                const auto* const words = dynamic_cast<Label*>(player::find("dialog/wordLabel"));
+                if (words && (heard.empty() || heard.back() != words->text())) {
+                    heard.push_back(words->text());
+                    EXPECT_TRUE(shows("finger") || heard.back().find("点一下") == std::string::npos) << heard.back();
+                }
+                return g_game_playing;
+            };
+            cookUntil(listenUntilPlay, 40);
+            frameTime = 1 / 30.f;
+            if (round == 0) smooth = heard;
+            EXPECT_GE(heard.size(), 5u);
+            EXPECT_EQ(heard, smooth);
+        }
+    }
 }
 
 TEST_F(Playing, NoBrokenLessonLeavesTheLevelFrozen) {

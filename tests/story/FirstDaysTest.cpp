@@ -107,9 +107,15 @@ class FirstDays : public BeforeHub {
         return isFree();
     }
 
-    // Follows the guide until its level is the player's own, and serves nobody.
+    // Follows the guide until its level is the player's own.
+    void followIntoTheLevel() {
+        const auto guestsCome = [] { return gameScene::_instance && gameScene::_instance->isScheduled("timeOut"); };
+        for (int i = 0; i < 400 && !guestsCome(); ++i) follow();
+    }
+
+    // Serves nobody there.
     void loseTheLesson() {
-        for (int i = 0; i < 400 && !(guide().isGuideRuning() && guide().canGameStart()); ++i) follow();
+        followIntoTheLevel();
         Cook::leave(scene());
         g_earnedCoins = 0;
         for (int i = 0; i < 400 && !shows("FailLayout/closeBtn"); ++i) play(1);
@@ -263,6 +269,18 @@ TEST_F(FirstDays, ALostLessonCanBeTriedAgainAtOnce) {
     EXPECT_FALSE(guide().isGuideRuning() || hasFinished("1000"));
     playThrough("10003");
     EXPECT_EQ(std::ranges::count(server().requests(), "301:1:1"), 2);
+}
+
+// The first stays with its guide, who leads back to it until it is won.
+TEST_F(FirstDays, TheSecondLevelCanBePausedOnceItsGuestsCome) {
+    for (const auto& [task, won, paused] : {std::tuple{"1000", 0, 0}, {"1002", 1, 1}}) {
+        beginAt(task, won);
+        followIntoTheLevel();
+        play(2);
+        tap("pauseBtn");
+        EXPECT_EQ(g_game_pause, paused);
+        EXPECT_EQ(sees("请先招待好客人"), !paused);
+    }
 }
 
 TEST_F(FirstDays, AfterALostLessonTheTownIsFreeAndTheStoryWaitsForTheWin) {

@@ -16,6 +16,7 @@ constexpr const char* AnyTap = "CasualTouch";
 constexpr const char* ObjectTapped = "SinglTouchNode";
 constexpr const char* MachineFinished = "MachineWorkingFinish";
 constexpr int Endless = 999;  // patience
+constexpr float LitCircle = 0.3f;
 
 GameMgr& kitchen() { return *GameMgr::getInstance(); }
 
@@ -95,7 +96,8 @@ void CookTutorialLayoutNew::createCircle(const std::string& target) {
     const Node* const object = getChildByPath(_level, "baseLayout/frontLayout/" + target);
     if (!object || target.empty()) return;
     const Canvas c(*this);
-    const Size size = utils::shownBox(*object).size() * (1 / c.unit());
+    Size size = utils::shownBox(*object).size() * (1 / c.unit());
+    if (size.height <= 0) size = {LitCircle, LitCircle};  // just made: it has yet to grow
     const Vec2 at = toLocal(object->parent()->toWorld(object->position())) / c.unit();
     Layout& circle = c.box("circle", {.at = at, .height = size.height, .width = size.width, .z = 8});
     showLessonPointer(c.in(circle), size.center(), 9);
