@@ -33,14 +33,16 @@ void createLevelNumber(const Canvas& c, int level) {
     c.row({&number, &word}, 0.002f);
 }
 
+// Green where they suffice: then only the level before is still to be won.
 void createMissingStars(const Canvas& c, int required) {
+    constexpr Color Enough{64, 143, 36};
     c.picture("starSpr", levels::litStar(), {.at = {0.025f, 0.043f}, .height = 0.03f, .z = 2});
     c.text("finishLabel", std::to_string(g_player_allStars),
            {.at = {0.08f, 0.043f},
             .height = 0.03f,
             .anchor = look::Right,
             .z = 3,
-            .color = g_player_allStars < required ? look::Brick : look::Cocoa,
+            .color = g_player_allStars < required ? look::Brick : Enough,
             .shrink = 0.039f});
     c.text(
         "needLabel", "/" + std::to_string(required),

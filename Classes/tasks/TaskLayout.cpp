@@ -186,7 +186,12 @@ void TaskLayout::receiveDailyTasks(const Reply& reply) {
     unblock();
     if (!reply.ok() || reply.size() < 5) return;
     dailyTaskList = parseDailyTaskMsg(reply.text(4), _dailyTable);
-    if (_tab == DailyTasks) createDailyTaskLayout();
+    if (_tab != DailyTasks) return;
+    // After trouble they are told anew, and the player reads on at the same place.
+    const auto list = [this] { return tabContent().child<ScrollView>("sv"); };
+    const Vec2 place = list() ? list()->percent() : Vec2{};
+    createDailyTaskLayout();
+    list()->jumpTo(place.x, place.y);
 }
 
 void TaskLayout::receiveDailyReward(const Reply& reply) {

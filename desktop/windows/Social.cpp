@@ -26,6 +26,13 @@ void greetOnPlace(int place) {
     openPlaces(false).rankWindow(0);
 }
 
+// Without a third player there is nobody to show, and the line says so.
+void lookAtThird() {
+    RankLayout_Pos& window = openPlaces(true);
+    const std::vector<rankInfo> players = readRanking(Ranking::Stars);
+    if (players.size() >= 3) window.createPortraitDetailInfoCase(players[2]);
+}
+
 void invite() {
     createShieldLayer(runningScene(), 999999, "shieldLayerInvite", visibleSize().center());
     InvitationLayout_UI::create()->openLayout("InvitationLayout_UI", 1000000);
@@ -49,8 +56,7 @@ const gallery::Lines lines{
     {"RankLayout_Pos/digits", [] { greetOnPlace(42); }, "wait 1"},
     {"RankLayout_Pos/list", [] { openPlaces(true); }, "wait 2"},
     {"RankLayout_Pos/rewards", [] { openPlaces(true); }, "tap rankBtn0; wait 2; tap rewardBtn"},
-    {"RankLayout_Pos/player", [] { openPlaces(true).createPortraitDetailInfoCase(readRanking(Ranking::Stars).at(2)); },
-     "wait 2"},
+    {"RankLayout_Pos/player", lookAtThird, "until portraitDetailInfoCase; wait 2"},
     {"ProfileLayout/friend", friends, LookAtFriend + "wait 3"},
     {"ProfileLayout/stranger", [] { openPlaces(true); },
      "wait 2; tap createLeftInfo3/portraitSpr; until ProfileLayout; wait 3"},

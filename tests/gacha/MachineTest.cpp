@@ -178,6 +178,20 @@ TEST_F(Machine, StampsAreExchangedEvenIfTheShopClosesBeforeTheReply) {
     EXPECT_EQ(g_gacha_exchangePoint, 110);
 }
 
+TEST_F(Machine, TheStampShopStaysWhereThePlayerHasScrolledIt) {
+    openWith(0, 1);
+    tap("exchangeBtn");
+    play(0.3f);
+    std::vector<GachaGoodsInfo>& goods = GachaModel::getInstance()->shopGoods;
+    goods.insert(goods.end(), 6, GachaGoodsInfo(GachaModel::getInstance()->getGoodsByType(EGameRes::Tile).front()));
+    tap("tabbar1");
+    node<ScrollView>("goodsSv").jumpToBottom();
+    tap("goodsItem3"), tap("yesBtn");
+    play(0.3f);
+    EXPECT_EQ(node<Label>("resLayout/numLabel").text(), "230");
+    EXPECT_NEAR(node<ScrollView>("goodsSv").percent().y, 100, 1);
+}
+
 TEST_F(Machine, AnExchangeWhoseReplyIsLostArrivesWithTheNext) {
     openWith(0, 1);
     tap("exchangeBtn");

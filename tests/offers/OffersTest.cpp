@@ -15,6 +15,7 @@
 #include "offers/QuickBuyPetLayout.h"
 #include "offers/recharge/RechargeGiftLayout_UI.h"
 #include "support/Hub.h"
+#include "support/LinkedHub.h"
 
 using Offers = Hub;
 
@@ -60,6 +61,31 @@ TEST_F(Offers, TheRewardsWindowLeavesWhenItsStateDoesNotCome) {
         EXPECT_TRUE(isFree()) << trouble;
     }
     expectNothingLeftBy([&] { ask(OpenLayout::RechargeRewards), tap("closeLayout"), tryTap("closeLayout"); });
+}
+
+TEST_F(LinkedHub, TheRewardsWindowStaysAsThePlayerHasItWhileTheLinkComesBack) {
+    arrive();
+    ask(OpenLayout::RechargeRewards), play(2);
+    const auto reconnect = [this] {
+        link().cut(), play(1);
+        ASSERT_TRUE(untilLinked());
+        play(2);
+    };
+    tap("arrowRight"), play(2);
+    tap("progressItemLayout[1]");
+    node<ScrollView>("rewardLayout/svLayout").jumpToTop();
+    reconnect();
+    EXPECT_TRUE(shows("magnifier"));
+    EXPECT_NEAR(node<ScrollView>("rewardLayout/svLayout").percent().y, 0, 1);
+
+    tap("arrowLeft"), play(0.5f);
+    tap("oneGiftLayout[6]"), play(0.5f);
+    server().player().add("recharged", 1);
+    reconnect();
+    const Node& popup = node("giftInfoLayout");
+    EXPECT_EQ(popup.parent()->children().back().get(), &popup) << "the gifts lie over it";
+    tap("giftInfoLayout/buyBtn"), play(1);
+    EXPECT_TRUE(shows("ShopLayout_Pos"));
 }
 
 TEST_F(Offers, AClaimNotedOnThisMachineLastsAndShows) {

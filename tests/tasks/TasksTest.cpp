@@ -10,6 +10,7 @@
 #include "hub/interface/MainInterfaceLayout_UI.h"
 #include "net/ConnectionMgr.h"
 #include "support/Hub.h"
+#include "support/LinkedHub.h"
 #include "tasks/Achievements.h"
 #include "tasks/TaskRules.h"
 
@@ -94,6 +95,20 @@ TEST_F(Tasks, TwoDailyClaimsAtOnceEachMarkTheirOwnTask) {
     server().command("clock +1d");
     openTab(1);
     EXPECT_TRUE(sees("(0/3)"));
+}
+
+TEST_F(LinkedHub, TheDaysTasksStayWhereThePlayerHasScrolledThemWhileTheLinkComesBack) {
+    arrive();
+    press("missionBtn"), play(0.5f);
+    press("tabbarLayout1");
+    const auto list = [this]() -> ScrollView& { return node<ScrollView>("contentLayout/content/sv"); };
+    list().jumpTo(0, 60);
+    devserver::announce(server().player(), {devserver::Deed::WonLevel, 1});
+    link().cut(), play(1);
+    ASSERT_TRUE(untilLinked());
+    play(1);
+    EXPECT_THAT(node<Label>("dailyTaskItemLayout1/progrees").text(), testing::HasSubstr("(1/3)"));
+    EXPECT_NEAR(list().percent().y, 60, 1);
 }
 
 TEST_F(Tasks, ATabThatIsTappedWhileItSlidesInStaysInTheWindow) {

@@ -138,7 +138,7 @@ void GachaShopLayout::onClickTab(const TabInfo& tab) {
     }
     const std::vector<GachaGoodsInfo> goods = GachaModel::getInstance()->getGoodsByType(tab.kind);
     const bool big = hasBigCards(tab.kind);
-    ScrollView& view = *find<ScrollView>(big ? "content/bigSv" : "content/goodsSv");
+    ScrollView& view = shelves();
     find(big ? "content/goodsSv" : "content/bigSv")->setVisible(false);
     view.setVisible(true);
     view.removeAllChildren();
@@ -203,7 +203,13 @@ void GachaShopLayout::onExchanged(const Reply& reply) {
     rebuild();
 }
 
+ScrollView& GachaShopLayout::shelves() const {
+    return *find<ScrollView>(hasBigCards(_currentTab->kind) ? "content/bigSv" : "content/goodsSv");
+}
+
 void GachaShopLayout::rebuild() {
+    const Vec2 place = shelves().percent();
     createContent();
     onClickTab(*_currentTab);
+    shelves().jumpTo(place.x, place.y);
 }

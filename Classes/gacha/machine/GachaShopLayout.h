@@ -29,6 +29,7 @@ class GachaShopLayout : public BaseLayout {
     void onConfirmExchangeGoods(const GachaGoodsInfo& goods);
     void createConfirmBuyLayout(const GachaGoodsInfo& goods);
     void onExchanged(const Reply& reply);
+    ScrollView& shelves() const;  // of the current tab
     void rebuild();
 
     std::vector<TabInfo> _tabs;

@@ -117,8 +117,12 @@ void RechargeGiftLayout_UI::receiveState(const Reply& reply) {
     }
     if (reply.size() < 5) return;
     cancelAutoExitLayout();
+    const bool isNew = claimedIds != reply.text(4) || shownTotal != g_player_rechargeMoney;
     claimedIds = reply.text(4);
-    if (child("giftLayout") || child("content")) return show(phase);
+    if (child("giftLayout") || child("content")) {
+        if (isNew) show(phase);
+        return;
+    }
     utils::runInDelay(
         [this] {
             AudioMgr::playEffect("se_ui_appear_1.mp3");
@@ -147,9 +151,13 @@ void RechargeGiftLayout_UI::claim(int id) {
 void RechargeGiftLayout_UI::show(Phase shown) {
     if (!isOpen) return;  // a new view would keep it from going
     phase = shown;
+    shownTotal = g_player_rechargeMoney;
     detectAndRemoveChild(this, "content");
     detectAndRemoveChild(this, "giftLayout");
     phase == Phase::Gifts ? createGiftLayout() : createRechargeGiftLayout2();
+    // The gifts are as high as what has popped up over them before, so that goes to the front again.
+    for (const char* popup : {"giftInfoLayout", "previewLayout"})
+        if (Node* const open = child(popup)) addChild(open->shared(), open->z());
 }
 
 void RechargeGiftLayout_UI::tempHandleGetRewardStr(const std::string& id) {

@@ -59,6 +59,7 @@ class RechargeGiftLayout_UI : public BaseLayout {
     RefList<rechargeGiftInfoClass> tierInfos;
     std::shared_ptr<RechargeGiftRewardDataMgr> rewardDataMgr;
     Phase phase = Phase::Gifts;
+    float shownTotal = 0;  // the money spent, as the view tells it
     int selectedRewardId = NoTier;
     bool firstShow = true;
     bool isOpen = false;  // until it begins to go; its music plays as long

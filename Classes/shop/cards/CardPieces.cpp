@@ -60,7 +60,7 @@ void addBadge(Layout& card, const Goods& goods, Vec2 at, float height, Vec2 text
     const Canvas c(card);
     c.picture("badge", picture, {.at = at, .height = height});
     fittedText(c, "badgeTxt", getBadgeTxt(goods),
-               {.at = textAt, .height = 0.03f, .width = height * 0.66f, .turned = -45});
+               {.at = textAt, .height = 0.03f, .width = height * 0.72f, .turned = -45});
 }
 
 void addPrice(Layout& card, const Goods& goods, const PriceRow& row) {
