@@ -3,7 +3,8 @@
 // server hold the same, each deed was sent once at most, and the next one can be done at once.
 //
 // More of them by hand, eight at a time:
-//     seq 200 | xargs -P8 -I{} env STORM={} build/quick/tests/test_fates --gtest_filter=Seeds/Storm.*/0 --gtest_brief=1
+//     seq 200 | xargs -P8 -I{} env STORM={} build/quick/tests/test_fates --gtest_filter=Seeds/Storm.L*/0
+//     --gtest_brief=1
 #include <random>
 
 #include "data/town/TownPlacement.h"
@@ -155,7 +156,13 @@ int Storm::rearrange() {
     for (int edits = 1 + draw(3); edits > 0 && shows("StorehouseCloseBtn"); --edits) edit();
     brew(Save);
     touch("StorehouseCloseBtn");
-    if (_isHasty) pass(0.5f), travel();
+    if (!_isHasty) return 0;
+    pass(1.2f);
+    server().command("say 999881");  // whatever the server says lets the player go on
+    pass(0.1f);
+    if (!link().isLinked() || hub().mapLayer()->isEditMode()) return 0;
+    travel(), pass(1);
+    _isHasty = false, rearrange(), _isHasty = true;
     return 0;  // an unchanged town isn't saved again
 }
 
