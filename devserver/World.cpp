@@ -113,15 +113,18 @@ void World::save() {
     _saved = std::move(json);
 }
 
-std::string fileList(const std::string& folder) {
+std::string World::fileList() {
     Texts entries;
     std::error_code unreadable;  // what can't be read is left out: a closed folder, a link that goes round
-    for (fs::recursive_directory_iterator at(folder, fs::directory_options::skip_permission_denied, unreadable), end;
+    for (fs::recursive_directory_iterator at(files, fs::directory_options::skip_permission_denied, unreadable), end;
          at != end; at.increment(unreadable)) {
         if (!at->is_regular_file(unreadable) || access(at->path().c_str(), R_OK) != 0) continue;
-        const std::string content = readFile(at->path());
-        entries.push_back(at->path().lexically_relative(folder).generic_string() + "&&" + md5(content) + "&&" +
-                          std::to_string(content.size()));
+        const std::string name = at->path().lexically_relative(files).generic_string();
+        const uintmax_t size = at->file_size(unreadable);
+        const auto changed = at->last_write_time(unreadable).time_since_epoch().count();
+        std::string& known = _md5s[joined('/', name, size, changed)];
+        if (known.empty()) known = md5(readFile(at->path()));
+        entries.push_back(joined('&', name, "", known, "", size));
     }
     std::ranges::sort(entries);
     return entries.empty() ? "" : list(',', entries);
