@@ -1,6 +1,5 @@
 #include "devserver/World.h"
 
-#include <fcntl.h>
 #include <rapidjson/document.h>
 #include <rapidjson/prettywriter.h>
 #include <rapidjson/stringbuffer.h>
@@ -17,12 +16,14 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Waits until it is: after a power cut, a renamed file that isn't yet is empty.
-bool isOnDisk(const std::string& path) {
-    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    const bool synced = file >= 0 && fsync(file) == 0;
-    if (file >= 0) close(file);
-    return synced;
+// Waits until it is on the disk: after a power cut, a renamed file that isn't yet is empty.
+bool writeDraft(const std::string& path, const std::string& text) {
+    std::remove(path.c_str());  // it may be a link that another user has left
+    std::FILE* const file = std::fopen(path.c_str(), "wbx");
+    if (!file) return false;
+    const bool written = std::fwrite(text.data(), 1, text.size(), file) == text.size() && std::fflush(file) == 0 &&
+                         fsync(fileno(file)) == 0;
+    return std::fclose(file) == 0 && written;
 }
 
 constexpr const char* Shared = ":shared";  // no request can name such a user
@@ -104,10 +105,7 @@ void World::save() {
 
     std::error_code error;
     fs::create_directories(fs::path(_file).parent_path(), error);
-    std::ofstream draft(_file + ".new");
-    draft << json;
-    draft.close();
-    const bool written = draft && isOnDisk(_file + ".new");
+    const bool written = writeDraft(_file + ".new", json);
     if (written) fs::rename(_file + ".new", _file, error);
     if (!written || error) return void(std::fprintf(stderr, "devserver: can't write %s\n", _file.c_str()));
     _saved = std::move(json);

@@ -119,3 +119,12 @@ TEST_F(Files, Md5IsThatOfTheWholeContent) {
     EXPECT_EQ(files::md5(""), "d41d8cd98f00b204e9800998ecf8427e");
     EXPECT_EQ(files::md5OfFile("large"), files::md5(std::string(200000, 'a')));
 }
+TEST_F(Files, AWriteGoesThroughNoLink) {
+    folder.put("other", "another's");
+    folder.put("writable/a", "old");
+    std::filesystem::create_symlink(folder.path + "other", files::writablePath() + "a.unfinished");
+    EXPECT_TRUE(files::write(files::writablePath() + "a", "new"));
+    EXPECT_EQ(files::read(folder.path + "other"), "another's");
+    EXPECT_EQ(files::read(files::writablePath() + "a"), "new");
+}
+

@@ -119,6 +119,17 @@ TEST(StandInNetwork, IsReachedAtItsOwnAddressAlone) {
     }
 }
 
+TEST(StandInRecord, IsWrittenThroughNoLink) {
+    TemporaryFolder folder;
+    folder.put("other", "another's");
+    std::filesystem::create_symlink("other", folder.path + "players.json.new");
+    devserver::World world(folder.path);
+    world.shared.set("accounts", 1);
+    world.save();
+    EXPECT_EQ(devserver::readFile(folder.path + "other"), "another's");
+    EXPECT_EQ(devserver::World(folder.path).shared.number("accounts"), 1);
+}
+
 TEST(StandInFiles, ListWhatCanBeReadAndReadItOnce) {
     TemporaryFolder folder;
     devserver::World world("");
