@@ -83,12 +83,14 @@ TEST_F(Files, ARelativeWritableFolderLiesInTheWorkingDirectory) {
 
 TEST_F(Files, TheGameSavesInAFolderForOneUserAndOneProgram) {
     using std::filesystem::perms;
-    const std::string fresh = folder.path + "new/saved/", old = folder.path + "old/", shared = folder.path + "shared/";
     const auto rights = [](const std::string& path) { return std::filesystem::status(path).permissions(); };
-    for (const std::string& path : {old, shared}) std::filesystem::create_directory(path);
-    std::filesystem::permissions(old, perms(0755));
-    std::filesystem::permissions(shared, perms(01777));
-    for (const std::string& path : {fresh, old}) {
+    folder.put("played/settings.json", "{}");
+    folder.put("played/downloads/a", "a");
+    folder.put("cutShort/server/players.json", "{}");
+    std::filesystem::create_directory(folder.path + "empty");
+    for (const char* name : {"new/saved/", "empty/", "played/", "cutShort/"}) {
+        const std::string path = folder.path + name;
+        if (std::filesystem::exists(path)) std::filesystem::permissions(path, perms(0775));
         {
             const SaveFolder first(path);
             EXPECT_EQ(first.refusal(), "");
@@ -97,11 +99,32 @@ TEST_F(Files, TheGameSavesInAFolderForOneUserAndOneProgram) {
         }
         EXPECT_EQ(SaveFolder(path).refusal(), "");
     }
-    for (const std::string& path : {shared, std::string("/")}) {
-        const perms before = rights(path);
-        EXPECT_EQ(SaveFolder(path).refusal().find(path + " isn't yours alone"), 0u);
-        EXPECT_EQ(rights(path), before);
+}
+
+TEST_F(Files, TheGameShutsNobodyOutOfOtherFolders) {
+    using std::filesystem::perms;
+    folder.put("home/letter", "");
+    folder.put("home/server/page", "");
+    std::filesystem::create_directory(folder.path + "shared");
+    for (const auto& [name, rights, refusal] : {std::tuple("home/", perms(0755), " holds what isn't the game's"),
+                                                std::tuple("shared/", perms(01777), " isn't yours alone"),
+                                                std::tuple("home/letter/", perms(0644), " can't be opened")}) {
+        const std::string path = folder.path + name;
+        std::filesystem::permissions(path.substr(0, path.size() - 1), rights);
+        EXPECT_THAT(SaveFolder(path).refusal(), testing::StartsWith(path + refusal));
+        EXPECT_EQ(std::filesystem::status(path.substr(0, path.size() - 1)).permissions(), rights);
     }
+}
+
+TEST_F(Files, WhatOthersLinkedWhileTheyCouldIsGoneFromTheSaves) {
+    if (geteuid() != 0) GTEST_SKIP() << "only root can make another user's link";
+    folder.put("played/settings.json", "{}");
+    const std::string link = folder.path + "played/downloads", own = folder.path + "played/own";
+    for (const std::string& path : {link, own}) std::filesystem::create_directory_symlink("/nowhere", path);
+    ASSERT_EQ(lchown(link.c_str(), 1, 1), 0);
+    EXPECT_EQ(SaveFolder(folder.path + "played/").refusal(), "");
+    EXPECT_FALSE(std::filesystem::is_symlink(link));
+    EXPECT_TRUE(std::filesystem::is_symlink(own));
 }
 
 TEST_F(Files, AFailedWriteLeavesTheFileAndNoRubbish) {
@@ -112,13 +135,6 @@ TEST_F(Files, AFailedWriteLeavesTheFileAndNoRubbish) {
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(files::writablePath()), {}), 1);
 }
 
-TEST_F(Files, Md5IsThatOfTheWholeContent) {
-    folder.put("abc", "abc");
-    folder.put("large", std::string(200000, 'a'));
-    EXPECT_EQ(files::md5OfFile("abc"), "900150983cd24fb0d6963f7d28e17f72");
-    EXPECT_EQ(files::md5(""), "d41d8cd98f00b204e9800998ecf8427e");
-    EXPECT_EQ(files::md5OfFile("large"), files::md5(std::string(200000, 'a')));
-}
 TEST_F(Files, AWriteGoesThroughNoLink) {
     folder.put("other", "another's");
     folder.put("writable/a", "old");
@@ -128,3 +144,10 @@ TEST_F(Files, AWriteGoesThroughNoLink) {
     EXPECT_EQ(files::read(files::writablePath() + "a"), "new");
 }
 
+TEST_F(Files, Md5IsThatOfTheWholeContent) {
+    folder.put("abc", "abc");
+    folder.put("large", std::string(200000, 'a'));
+    EXPECT_EQ(files::md5OfFile("abc"), "900150983cd24fb0d6963f7d28e17f72");
+    EXPECT_EQ(files::md5(""), "d41d8cd98f00b204e9800998ecf8427e");
+    EXPECT_EQ(files::md5OfFile("large"), files::md5(std::string(200000, 'a')));
+}
