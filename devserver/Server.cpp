@@ -60,6 +60,7 @@ struct Server::Impl {
     explicit Impl(Options given)
         : options(std::move(given)), standIn({options.players, options.files, options.veterans, options.clock}) {
         standIn.world.phone = options.phone;
+        standIn.world.fileList();  // now, while nobody waits for it
     }
 
     Options options;
@@ -188,9 +189,9 @@ struct Server::Impl {
                     return sendPage(socket, 200, seal(gate == "none" ? "0.0.0.0" : options.address));
                 }
                 if (path == "/vuskres")  // fine : host of the files : what the list adds up to : its pieces + 1
-                    return sendPage(
-                        socket, 200,
-                        seal(joined(':', 0, options.address, md5(fileList(options.files)), FileListPieces + 1)));
+                    return sendPage(socket, 200,
+                                    seal(joined(':', 0, options.address, md5(standIn.world.fileList()),
+                                                World::FileListPieces + 1)));
                 // "/AREA/VERSION/file"
                 const size_t version = path.find('/', 1);
                 const size_t name = version == std::string::npos ? version : path.find('/', version + 1);

@@ -2,7 +2,6 @@
 
 #include <charconv>
 #include <fstream>
-#include <iterator>
 
 namespace devserver {
 
@@ -39,7 +38,9 @@ std::map<std::string, int64_t> countsOf(const std::string& list) {
 
 std::string readFile(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
+    std::ostringstream content;  // many times as fast as letter by letter
+    content << file.rdbuf();
+    return std::move(content).str();
 }
 
 }  // namespace devserver

@@ -1,6 +1,5 @@
 #include "devserver/World.h"
 
-#include <fcntl.h>
 #include <rapidjson/document.h>
 #include <rapidjson/prettywriter.h>
 #include <rapidjson/stringbuffer.h>
@@ -17,12 +16,14 @@ namespace {
 
 namespace fs = std::filesystem;
 
-// Waits until it is: after a power cut, a renamed file that isn't yet is empty.
-bool isOnDisk(const std::string& path) {
-    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    const bool synced = file >= 0 && fsync(file) == 0;
-    if (file >= 0) close(file);
-    return synced;
+// Waits until it is on the disk: after a power cut, a renamed file that isn't yet is empty.
+bool writeDraft(const std::string& path, const std::string& text) {
+    std::remove(path.c_str());  // it may be a link that another user has left
+    std::FILE* const file = std::fopen(path.c_str(), "wbx");
+    if (!file) return false;
+    const bool written = std::fwrite(text.data(), 1, text.size(), file) == text.size() && std::fflush(file) == 0 &&
+                         fsync(fileno(file)) == 0;
+    return std::fclose(file) == 0 && written;
 }
 
 constexpr const char* Shared = ":shared";  // no request can name such a user
@@ -104,24 +105,24 @@ void World::save() {
 
     std::error_code error;
     fs::create_directories(fs::path(_file).parent_path(), error);
-    std::ofstream draft(_file + ".new");
-    draft << json;
-    draft.close();
-    const bool written = draft && isOnDisk(_file + ".new");
+    const bool written = writeDraft(_file + ".new", json);
     if (written) fs::rename(_file + ".new", _file, error);
     if (!written || error) return void(std::fprintf(stderr, "devserver: can't write %s\n", _file.c_str()));
     _saved = std::move(json);
 }
 
-std::string fileList(const std::string& folder) {
+std::string World::fileList() {
     Texts entries;
     std::error_code unreadable;  // what can't be read is left out: a closed folder, a link that goes round
-    for (fs::recursive_directory_iterator at(folder, fs::directory_options::skip_permission_denied, unreadable), end;
+    for (fs::recursive_directory_iterator at(files, fs::directory_options::skip_permission_denied, unreadable), end;
          at != end; at.increment(unreadable)) {
         if (!at->is_regular_file(unreadable) || access(at->path().c_str(), R_OK) != 0) continue;
-        const std::string content = readFile(at->path());
-        entries.push_back(at->path().lexically_relative(folder).generic_string() + "&&" + md5(content) + "&&" +
-                          std::to_string(content.size()));
+        const std::string name = at->path().lexically_relative(files).generic_string();
+        const uintmax_t size = at->file_size(unreadable);
+        const auto changed = at->last_write_time(unreadable).time_since_epoch().count();
+        std::string& known = _md5s[joined('/', name, size, changed)];
+        if (known.empty()) known = md5(readFile(at->path()));
+        entries.push_back(joined('&', name, "", known, "", size));
     }
     std::ranges::sort(entries);
     return entries.empty() ? "" : list(',', entries);

@@ -19,6 +19,11 @@ class World {
     // Only when something has changed. The file is replaced at once, so a kill leaves the old one or the new.
     void save();
 
+    // "name&&md5&&size" of every file in the folder `files`, joined by ",". Only what has changed since the last call
+    // is read: hundreds of megabytes take longer than the game waits for an answer.
+    std::string fileList();
+    static constexpr size_t FileListPieces = 2;  // in which it is sent
+
     Record shared;  // what is no single player's, such as the accounts
 
     // Not kept.
@@ -34,10 +39,7 @@ class World {
     std::string _file;
     std::string _saved;
     std::map<std::string, Player> _players;
+    std::map<std::string, std::string> _md5s;  // of the downloadable files, by name, size and time
 };
-
-// "name&&md5&&size" of every file in the folder, joined by ",".
-std::string fileList(const std::string& folder);
-inline constexpr size_t FileListPieces = 2;  // in which it is sent
 
 }  // namespace devserver

@@ -1,4 +1,5 @@
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include <cstdio>
 #include <fstream>
@@ -7,8 +8,18 @@
 
 #include "devserver/Sample.h"
 #include "devserver/Server.h"
+#include "engine/host/SaveFolder.h"
 
 namespace {
+
+// A pipe of ours stays, since another stand-in may listen there. All else goes, such as what was written there while
+// none did, or another user's link.
+void makePipe(const std::string& path) {
+    struct stat info {};
+    if (lstat(path.c_str(), &info) == 0 && S_ISFIFO(info.st_mode) && info.st_uid == geteuid()) return;
+    unlink(path.c_str());
+    mkfifo(path.c_str(), 0600);
+}
 
 void obey(devserver::Server& server, std::istream& commands) {
     for (std::string line; std::getline(commands, line);) {
@@ -19,10 +30,11 @@ void obey(devserver::Server& server, std::istream& commands) {
 
 }  // namespace
 
-// dorvalune-server [--gate PORT] [--game PORT] [--address IP] [--players FOLDER] [--files FOLDER] [--commands PIPE]
+// dorvalune-server [--gate PORT] [--game PORT] [--address IP] [--data FOLDER] [--files FOLDER]
 //                  [--player new|veteran] [--language zh|en]
-// Says its ports on the standard output. Takes commands (try "help") from its standard input, with which it ends, and
-// from a named pipe that it makes; its answers are messages for whoever plays.
+// Says its ports on the standard output. Takes commands (try "help") from its standard input, with which it ends; its
+// answers are messages for whoever plays. In the folder that the game saves into it has one of its own, "server": it
+// keeps its players there, and takes commands from a named pipe.
 int main(int count, char** arguments) {
     devserver::Options options;
     options.gatePort = 660;
@@ -30,17 +42,26 @@ int main(int count, char** arguments) {
     options.phone = [](const std::string& number, const std::string& code) {
         std::fprintf(stderr, "The phone %s shows: your code is %s\n", number.c_str(), code.c_str());
     };
-    std::string pipe;
+    std::string data, pipe;
     for (int i = 1; i + 1 < count; i += 2) {
         const std::string name = arguments[i], value = arguments[i + 1];
         if (name == "--gate") options.gatePort = std::atoi(value.c_str());
         if (name == "--game") options.gamePort = std::atoi(value.c_str());
         if (name == "--address") options.address = value;
-        if (name == "--players") options.players = value;
+        if (name == "--data") data = value;
         if (name == "--player") options.veterans = value == "veteran";
         if (name == "--language") devserver::speaksEnglish = value == "en";
         if (name == "--files") options.files = value;
-        if (name == "--commands") pipe = value;
+    }
+    if (!data.empty()) {
+        if (const std::string refusal = engine::SaveFolder::prepare(data); !refusal.empty()) {
+            std::fprintf(stderr, "%s\n", refusal.c_str());
+            return 1;
+        }
+        options.players = data + "/server";
+        pipe = options.players + "/commands";
+        std::error_code unwritable;  // whatever fails to be saved there says so
+        std::filesystem::create_directory(options.players, unwritable);
     }
 
     devserver::Server server(options);
@@ -49,7 +70,7 @@ int main(int count, char** arguments) {
                      options.address.c_str());
         return 1;
     }
-    if (!pipe.empty()) mkfifo(pipe.c_str(), 0600);
+    if (!pipe.empty()) makePipe(pipe);
     std::printf("gate %d game %d\n", server.gatePort(), server.gamePort());
     std::fflush(stdout);
 

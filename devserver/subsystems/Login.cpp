@@ -30,11 +30,11 @@ void setDoor(World& world, const Request& command) {
 Answer checkVersion(World&, const Request&) { return door == "outdated" ? fail("游戏有新版本了，请先更新") : ok("ok"); }
 
 Answer sendFileList(World& world, const Request&) {
-    Texts entries = split(fileList(world.files), ',');
-    std::array<std::string, FileListPieces> pieces;
-    for (size_t i = 0; i < entries.size(); ++i) pieces[i % FileListPieces] += entries[i] + ",";
+    Texts entries = split(world.fileList(), ',');
+    std::array<std::string, World::FileListPieces> pieces;
+    for (size_t i = 0; i < entries.size(); ++i) pieces[i % World::FileListPieces] += entries[i] + ",";
     Answer answer;
-    for (size_t i = 0; i < FileListPieces; ++i) answer.messages.push_back(joined(':', 81, i + 1, pieces[i]));
+    for (size_t i = 0; i < World::FileListPieces; ++i) answer.messages.push_back(joined(':', 81, i + 1, pieces[i]));
     return answer;
 }
 

@@ -41,7 +41,8 @@ struct Downloader::File : Transfer, std::enable_shared_from_this<File> {
 
     bool open() {
         files::makeFolder(task.path.substr(0, task.path.rfind('/') + 1));
-        output = std::fopen(unfinishedPath().c_str(), "wb");
+        std::remove(unfinishedPath().c_str());  // it may be a link that another user has left
+        output = std::fopen(unfinishedPath().c_str(), "wbx");
         return output;
     }
 

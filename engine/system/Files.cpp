@@ -194,7 +194,8 @@ long size(std::string_view name) {
 bool write(const std::string& path, std::string_view data) {
     const std::string unfinished = path + ".unfinished";
     makeFolder(path.substr(0, path.rfind('/') + 1));
-    Descriptor file(unfinished, O_WRONLY | O_CREAT | O_TRUNC);
+    unlink(unfinished.c_str());  // it may be a link that another user has left
+    Descriptor file(unfinished, O_WRONLY | O_CREAT | O_EXCL);
     if (!file) return false;
     if (!file.write(data) || !file.sync() || !file.close() || std::rename(unfinished.c_str(), path.c_str()) != 0) {
         unlink(unfinished.c_str());

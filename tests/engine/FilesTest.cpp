@@ -83,12 +83,14 @@ TEST_F(Files, ARelativeWritableFolderLiesInTheWorkingDirectory) {
 
 TEST_F(Files, TheGameSavesInAFolderForOneUserAndOneProgram) {
     using std::filesystem::perms;
-    const std::string fresh = folder.path + "new/saved/", old = folder.path + "old/", shared = folder.path + "shared/";
     const auto rights = [](const std::string& path) { return std::filesystem::status(path).permissions(); };
-    for (const std::string& path : {old, shared}) std::filesystem::create_directory(path);
-    std::filesystem::permissions(old, perms(0755));
-    std::filesystem::permissions(shared, perms(01777));
-    for (const std::string& path : {fresh, old}) {
+    folder.put("played/settings.json", "{}");
+    folder.put("played/downloads/a", "a");
+    folder.put("cutShort/server/players.json", "{}");
+    std::filesystem::create_directory(folder.path + "empty");
+    for (const char* name : {"new/saved/", "empty/", "played/", "cutShort/"}) {
+        const std::string path = folder.path + name;
+        if (std::filesystem::exists(path)) std::filesystem::permissions(path, perms(0775));
         {
             const SaveFolder first(path);
             EXPECT_EQ(first.refusal(), "");
@@ -97,11 +99,32 @@ TEST_F(Files, TheGameSavesInAFolderForOneUserAndOneProgram) {
         }
         EXPECT_EQ(SaveFolder(path).refusal(), "");
     }
-    for (const std::string& path : {shared, std::string("/")}) {
-        const perms before = rights(path);
-        EXPECT_EQ(SaveFolder(path).refusal().find(path + " isn't yours alone"), 0u);
-        EXPECT_EQ(rights(path), before);
+}
+
+TEST_F(Files, TheGameShutsNobodyOutOfOtherFolders) {
+    using std::filesystem::perms;
+    folder.put("home/letter", "");
+    folder.put("home/server/page", "");
+    std::filesystem::create_directory(folder.path + "shared");
+    for (const auto& [name, rights, refusal] : {std::tuple("home/", perms(0755), " holds what isn't the game's"),
+                                                std::tuple("shared/", perms(01777), " isn't yours alone"),
+                                                std::tuple("home/letter/", perms(0644), " can't be opened")}) {
+        const std::string path = folder.path + name;
+        std::filesystem::permissions(path.substr(0, path.size() - 1), rights);
+        EXPECT_THAT(SaveFolder(path).refusal(), testing::StartsWith(path + refusal));
+        EXPECT_EQ(std::filesystem::status(path.substr(0, path.size() - 1)).permissions(), rights);
     }
+}
+
+TEST_F(Files, WhatOthersLinkedWhileTheyCouldIsGoneFromTheSaves) {
+    if (geteuid() != 0) GTEST_SKIP() << "only root can make another user's link";
+    folder.put("played/settings.json", "{}");
+    const std::string link = folder.path + "played/downloads", own = folder.path + "played/own";
+    for (const std::string& path : {link, own}) std::filesystem::create_directory_symlink("/nowhere", path);
+    ASSERT_EQ(lchown(link.c_str(), 1, 1), 0);
+    EXPECT_EQ(SaveFolder(folder.path + "played/").refusal(), "");
+    EXPECT_FALSE(std::filesystem::is_symlink(link));
+    EXPECT_TRUE(std::filesystem::is_symlink(own));
 }
 
 TEST_F(Files, AFailedWriteLeavesTheFileAndNoRubbish) {
@@ -110,6 +133,15 @@ TEST_F(Files, AFailedWriteLeavesTheFileAndNoRubbish) {
     EXPECT_FALSE(files::write(path, "data"));  // a folder is in the way
     EXPECT_FALSE(files::write("/proc/nowhere/file", "data"));
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(files::writablePath()), {}), 1);
+}
+
+TEST_F(Files, AWriteGoesThroughNoLink) {
+    folder.put("other", "another's");
+    folder.put("writable/a", "old");
+    std::filesystem::create_symlink(folder.path + "other", files::writablePath() + "a.unfinished");
+    EXPECT_TRUE(files::write(files::writablePath() + "a", "new"));
+    EXPECT_EQ(files::read(folder.path + "other"), "another's");
+    EXPECT_EQ(files::read(files::writablePath() + "a"), "new");
 }
 
 TEST_F(Files, Md5IsThatOfTheWholeContent) {

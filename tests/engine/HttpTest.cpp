@@ -150,6 +150,16 @@ TEST_F(Downloads, EndInExactlyOneReportEach) {
     EXPECT_LE(server.most, 3);
 }
 
+TEST_F(Downloads, GoThroughNoLink) {
+    folder.put("other", "another's");
+    std::filesystem::create_symlink("other", folder.path + "a.tmp");
+    open();
+    downloader->start(server.url("/a"), folder.path + "a", "a");
+    ASSERT_TRUE(waitUntil([&] { return !events.empty(); }));
+    EXPECT_EQ(files::read(folder.path + "other"), "another's");
+    EXPECT_EQ(files::read(folder.path + "a"), "page /a");
+}
+
 TEST_F(Downloads, StopInSilenceWhenDroppedInACallback) {
     open([this] { downloader.reset(); });
     for (int i = 0; i < 20; ++i) {

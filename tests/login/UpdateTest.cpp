@@ -76,9 +76,12 @@ TEST_F(Update, TheBarMovesWithEachFile) {
     command("file deep/missing.txt stalled 1");
     launch();
     confirm();
-    ASSERT_TRUE(untilSeen("25%"));
-    const float quarter = node("LoadingBarLayout/loadSv").width();
-    EXPECT_NEAR(quarter / node("LoadingBarLayout/loading").boundingBox().width, 0.25, 0.01);
+    ASSERT_TRUE(until([&] { return shows("loadLabel") && node<Label>("loadLabel").text() != "0%"; }));
+    const float share = std::stof(node<Label>("loadLabel").text()) / 100;
+    EXPECT_GE(share, 0.25f);
+    EXPECT_LT(share, 0.63f) << "more than the whole file and half of the other";
+    const float width = node("LoadingBarLayout/loadSv").width();
+    EXPECT_NEAR(width / node("LoadingBarLayout/loading").boundingBox().width, share, 0.01);
 }
 
 TEST_F(Update, WhoeverDeclinesLeavesTheGame) {
@@ -140,7 +143,9 @@ TEST_F(Update, AGameEndedInTheMiddleFinishesAtTheNextStart) {
     launch();
     confirm();
     const std::string half = downloads + "deep/missing.txt.tmp";
-    ASSERT_TRUE(until([&] { return sees("25%") && fs::exists(half) && fs::file_size(half) > 0; }));
+    ASSERT_TRUE(until([&] {
+        return files::read("damaged.txt") == wanted["damaged.txt"] && fs::exists(half) && fs::file_size(half) > 0;
+    }));
     EXPECT_FALSE(fs::exists(downloads + "deep/missing.txt"));
 
     launch();

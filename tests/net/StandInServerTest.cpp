@@ -119,15 +119,36 @@ TEST(StandInNetwork, IsReachedAtItsOwnAddressAlone) {
     }
 }
 
-TEST(StandInFiles, ListWhatCanBeRead) {
+TEST(StandInRecord, IsWrittenThroughNoLink) {
     TemporaryFolder folder;
+    folder.put("other", "another's");
+    std::filesystem::create_symlink("other", folder.path + "players.json.new");
+    devserver::World world(folder.path);
+    world.shared.set("accounts", 1);
+    world.save();
+    EXPECT_EQ(devserver::readFile(folder.path + "other"), "another's");
+    EXPECT_EQ(devserver::World(folder.path).shared.number("accounts"), 1);
+}
+
+TEST(StandInFiles, ListWhatCanBeReadAndReadItOnce) {
+    TemporaryFolder folder;
+    devserver::World world("");
+    world.files = folder.path;
     folder.put("a/b.json", "b");
     std::filesystem::create_symlink("round", folder.path + "round");
     std::filesystem::create_symlink("nowhere", folder.path + "lost");
     std::filesystem::create_directory(folder.path + "closed");
     std::filesystem::permissions(folder.path + "closed", std::filesystem::perms::none);
-    EXPECT_EQ(devserver::fileList(folder.path), "a/b.json&&" + engine::files::md5("b") + "&&1");
+    EXPECT_EQ(world.fileList(), "a/b.json&&" + engine::files::md5("b") + "&&1");
     std::filesystem::permissions(folder.path + "closed", std::filesystem::perms::owner_all);
+
+    const std::string before = world.fileList(), file = folder.path + "a/b.json";
+    const auto time = std::filesystem::last_write_time(file);
+    folder.put("a/b.json", "c");
+    std::filesystem::last_write_time(file, time);
+    EXPECT_EQ(world.fileList(), before) << "a large folder that is read anew keeps the game waiting";
+    folder.put("a/b.json", "new");
+    EXPECT_EQ(world.fileList(), "a/b.json&&" + engine::files::md5("new") + "&&3");
 }
 
 }  // namespace
