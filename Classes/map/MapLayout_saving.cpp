@@ -32,6 +32,7 @@ void MapLayout::savePlayerMap(bool send) {
     if (!send) return;
 
     townOnServer.save = TownOnServer::Due;
+    townOnServer.refused.clear();
     askWhatIsUnknown();
     sendTown();
 }

@@ -228,6 +228,16 @@ TEST_F(SlowServer, HasATileThatWasJustPlacedOnlyOnce) {
     EXPECT_EQ(g_player_tiles, "0");
 }
 
+TEST_F(SlowServer, MayLoseTheSaveAfterOneThatItRefused) {
+    arriveIn(SmallTown);
+    server().command("next 201 refused no");
+    store(Bench), play(1);
+    link.cutAt(201, BreakableLink::Sent);
+    beginEditing(), endEditing();
+    play(5);
+    EXPECT_EQ(savedTown(), "0|0|5004--66-64-0-0-0-0|0");
+}
+
 TEST_F(SlowServer, MayRefuseASaveWhenItsHubHasGone) {
     arriveIn(SmallTown, "4020-1");
     server().player().set("tiles", "4020-2");
