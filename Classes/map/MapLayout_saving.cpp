@@ -66,6 +66,7 @@ void MapLayout::sendTown() {
 
 void MapLayout::showTownOnServer() {
     g_mapInfo = readMapString(*townOnServer.town);
+    townOnServer.ours = {{*townOnServer.town, *townOnServer.stock}};
     _lastSaved.clear();
     createMap();
     countStock();

@@ -278,6 +278,22 @@ TEST_F(Editing, AnOldTownIsNotSavedOverANewerOne) {
     }
 }
 
+TEST_F(SlowServer, TakesWhatThePlayerDoesInTheNewerTown) {
+    arriveIn("6001--56-56-0-0-0-1,4001--64-64-0-0-0-0,5004--66-68-0-0-0-0");
+    const std::shared_ptr<MyWebSocket> socket = _gwsClient;
+    store(Bench, [] { _gwsClient = std::make_shared<DeadLink>(); });
+    server().player().set("map0", "0|0|6001--56-56-0-0-0-1,4001--64-70-0-0-0-0,5004--66-68-0-0-0-0|0");
+    openRequests::linkLost(), _gwsClient = socket, openRequests::loggedIn(), play(2);
+    EXPECT_EQ(tile(Bench)->tileCor.y, 70);
+
+    server().command("next 910 lost");
+    tapTile(Bakery), play(29);
+    link.answerLate(108, 12);  // what the game asks for when it gives up waiting
+    play(2.5f);
+    store(Lamp), play(15);
+    EXPECT_EQ(savedTown(), "0|0|4001--64-70-0-0-0-0,6001--56-56-0-0-0-0|0");
+}
+
 // --- Travelling -----------------------------------------------------------------------------------------------------
 
 TEST_F(Editing, AJourneyWhoseEndNoHubSeesEndsInTheNext) {
