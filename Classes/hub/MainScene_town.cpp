@@ -211,16 +211,15 @@ void MainScene::loseSaveResult(const Reply&) {
 
 void MainScene::receiveMapWork(const Reply& reply) {
     if (!townOnServer.isKnown()) MapWork::askForTown();
-    if (reply.ok() && reply.integer(4, -1) != reply.askedNumber(1))  // it has overtaken another, and is for that one
-        return renewStates({200, MapWork::TownState, MapWork::StockState});
+    const int work = reply.ok() ? reply.integer(4, -1) : -1;
+    if (work != reply.askedNumber(1)) {  // it may have overtaken another, and be for that one
+        renewStates({200, MapWork::TownState, MapWork::StockState});
+        if (reply.ok()) return;
+    }
     auto* const building = child<DismantleBuildingLayout_UI>(DismantleBuildingLayout_UI::Name);
     const bool isAwaited = building && building->isWaitingFor(reply);
-    const int work = reply.ok() ? reply.integer(4, -1) : -1;
     if (!reply.ok()) {
-        if (isAwaited)
-            building->closeLayout();
-        else if (reply.askedNumber(1) == MapWork::Renovate)
-            renewStates({200});  // with the window went what the player had paid
+        if (isAwaited) building->closeLayout();
         if (isAwaited || reply.askedNumber(1) == MapWork::CleanAll) utils::enableTouch(nullptr);
     }
     if (work == MapWork::Renovate) {

@@ -19,7 +19,6 @@ constexpr int SignInDays = 923, EventSignInDays = 890, StampCard = 892, IceCream
               MeetInTown = 800, WeeklyShare = 806, DrawsLeft = 899;
 constexpr int Achievements = 1002;  // read by their own window while that is open
 constexpr int Tasks = 661;          // read on arrival
-constexpr int Save = 201;           // of the town: refused where the server has other tiles than the game
 const std::vector<int> Anything{Player, Props, Stock, Looks, Pets, Customers, Themes};
 
 std::vector<int> anythingAnd(int state) {
@@ -58,7 +57,7 @@ const Row rows[] = {
     {1006, 6, {Player, Progress}},
     {1007, 6, {Player, Progress}},
     // The town
-    {Save, 5, {Town, Stock}},
+    {201, 5, {Town, Stock}},
     {910, 7, {Player, Town, Stock}},
     {605, 5, {Player, Progress, Levels}},
     // Rewards
@@ -216,7 +215,8 @@ void dropWhatNobodyTakes() {
     std::erase_if(open, [&](const OpenRequest& r) { return r.phase == OpenRequest::Answered && !lying.contains(&r); });
     for (auto place = places.rbegin(); place != places.rend(); ++place) {
         const auto request = askedBy(*place);
-        if (!isRefusal(request->reply) || request->id == Save) renewAfterRequest(request->id);
+        // What the server has told of the town meanwhile didn't count.
+        if (!isRefusal(request->reply) || mayChange(request->id, Town)) renewAfterRequest(request->id);
         open.erase(request);
         g_messageReceived.erase(g_messageReceived.begin() + std::ptrdiff_t(*place));
     }

@@ -249,6 +249,19 @@ TEST_F(SlowServer, MayRefuseASaveWhenItsHubHasGone) {
     EXPECT_EQ(g_player_tiles, "4001-1,4020-2");
 }
 
+TEST_F(SlowServer, MayRefuseWorkWhenItsHubHasGoneAndASaveWaitsForIt) {
+    arriveIn("6001--56-56-0-0-0-1,5004--66-68-0-0-0-0");
+    server().command("next 910 refused no");
+    link.answerLate(910, 16);
+    tapTile(Bakery);
+    store(Lamp);
+    director::replaceScene(Scene::create()), play(1);
+    arrive();
+    EXPECT_EQ(asked(201), 0);
+    play(16);
+    EXPECT_EQ(savedTown(), "0|0|6001--56-56-0-0-0-1|0");
+}
+
 // The player has gone on with the town on another phone while this one had no link.
 TEST_F(Editing, AnOldTownIsNotSavedOverANewerOne) {
     const struct {
@@ -292,6 +305,15 @@ TEST_F(SlowServer, TakesWhatThePlayerDoesInTheNewerTown) {
     play(2.5f);
     store(Lamp), play(15);
     EXPECT_EQ(savedTown(), "0|0|4001--64-70-0-0-0-0,6001--56-56-0-0-0-0|0");
+}
+
+TEST_F(Editing, AHouseThatWasRenovatedOnAnotherPhoneIsNoRuinHereEither) {
+    arriveIn("6004--56-56-0-0-2-0,5004--66-68-0-0-0-0");
+    server().player().set("map0", "0|0|6004--56-56-0-0-0-0,5004--66-68-0-0-0-0|0");
+    tapTile(Cottage), play(1), tap("yellowBtn"), play(2);
+    store(Lamp);
+    EXPECT_EQ(savedTown(), "0|0|6004--56-56-0-0-0-0|0");
+    EXPECT_EQ(g_player_tool, server().player().number("tools"));
 }
 
 // --- Travelling -----------------------------------------------------------------------------------------------------
