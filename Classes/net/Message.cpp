@@ -26,7 +26,7 @@ std::string ZuvoLogin_messageSent(int id, const std::string& body) {
 
 std::string messageSent(int id, const std::string& body) {
     ConnectionMgr::getInstance()->onSendMsg(id);
-    openRequests::sent(id);
+    openRequests::sent(id, body);
     return ZuvoLogin_messageSent(id, body);
 }
 
@@ -34,7 +34,7 @@ std::string messageSent(int id, const std::string& body) {
 bool canSendRequest() { return _gwsClient && g_messageReceivedCount > 0; }
 
 void sendRequest(int id, const std::string& body) {
-    canSendRequest() ? _gwsClient->send(messageSent(id, body)) : openRequests::unsent(id);
+    canSendRequest() ? _gwsClient->send(messageSent(id, body)) : openRequests::unsent(id, body);
 }
 
 void sendLoginRequest(int id, const std::string& body) {

@@ -112,14 +112,16 @@ double awaitedSince = 0;        // the last of them
 std::set<int> asked;            // and without any trouble, to be read on any scene
 bool isLoggedIn = true;
 
-// How often a state was asked for, by whomever, and not told yet.
-struct Untold {
-    int times = 0;
-    int late = 0;  // those that nobody waits for any more; they may still come
-    double last = 0;
-    bool isOld = false;  // of the town: the player has changed something there since
+// A state that was asked for, by whomever, and isn't told yet.
+struct Question {
+    int state = 0;
+    int map = 0;  // of a town
+    double askedAt = 0;
+    bool isOld = false;  // the player has changed something there since
+
+    bool isFor(int otherState, int otherMap) const { return state == otherState && map == otherMap; }
 };
-std::map<int, Untold> untold;
+std::vector<Question> untold;  // oldest first
 
 int replyTo(int request) { return request * 10 + 1; }
 
@@ -141,32 +143,48 @@ auto firstOf(int reply, OpenRequest::Phase phase) {
     return std::ranges::find_if(open, [=](const OpenRequest& r) { return replyTo(r.id) == reply && r.phase == phase; });
 }
 
-Untold& untoldOf(int state) {
-    Untold& asked = untold[state];
-    if (engine::director::time() - asked.last > LongestWait) {
-        asked.late += std::exchange(asked.times, 0);
-        asked.isOld = false;
-    }
-    return asked;
+std::vector<std::string> argumentsOf(const std::string& body) {
+    constexpr size_t UserAndServer = 2;
+    std::vector<std::string> fields = utils::strSplit(body, ":");
+    fields.erase(fields.begin(), fields.begin() + std::ptrdiff_t(std::min(UserAndServer, fields.size())));
+    return fields;
 }
 
-void noteQuestion(int request) {
-    if (!isState(request)) return;
-    Untold& asked = untoldOf(request);
-    ++asked.times;
-    asked.last = engine::director::time();
+int mapIn(const std::string& body) {
+    const std::vector<std::string> arguments = argumentsOf(body);
+    return arguments.empty() ? 0 : utils::safeStoi(arguments.front(), 0);
+}
+
+void noteQuestion(int request, const std::string& body) {
+    if (isState(request)) untold.push_back({request, request == Town ? mapIn(body) : 0, engine::director::time()});
+}
+
+void noteChange(int request, const std::string& body) {
+    const int map = mapIn(body);
+    for (Question& question : untold) {
+        const bool isTowns = question.isFor(Stock, 0) || question.isFor(Town, map);
+        question.isOld |= isTowns && mayChange(request, question.state);
+    }
+}
+
+bool mayOldAnswerCome(int state, int map) {
+    return std::ranges::any_of(untold, [=](const Question& question) {
+        return question.isFor(state, map) && question.isOld &&
+               engine::director::time() - question.askedAt <= LongestWait;
+    });
 }
 
 // False when the answer doesn't count. What the player does in the town is there at once, so that a state from before
 // the last change would undo it. Which of several answers is which can't be seen: as long as an old one may come, none
 // counts.
 bool noteAnswer(const std::string& message) {
-    const int state = messageId(message) / 10;
-    Untold& asked = untoldOf(state);
-    const bool isOld = asked.isOld || (asked.times == 0 && asked.late > 0);
-    if (int& waiting = asked.times > 0 ? asked.times : asked.late; waiting > 0) --waiting;
-    if (asked.times == 0) asked.isOld = false;
-    return !isOld || !(state == Stock || (state == Town && Reply(message).integer(5) == g_map_currentID));
+    const int state = messageId(message) / 10, map = state == Town ? Reply(message).integer(5) : 0;
+    const auto isMeant = [=](const Question& question) { return question.isFor(state, map); };
+    const auto last = std::find_if(untold.rbegin(), untold.rend(), isMeant);
+    if (last == untold.rend()) return true;
+    const bool isOld = last->isOld || mayOldAnswerCome(state, map);
+    untold.erase(std::prev(last.base()));
+    return !isOld;
 }
 
 // Equal messages answer equal requests in their order.
@@ -235,7 +253,7 @@ void ask(int state) {
 void askForWhatIsOwed() {
     if (!openRequests::canAsk()) return;
     for (const int state : std::set<int>(owed)) {
-        if (untoldOf(state).isOld) continue;  // its answer would not count
+        if (mayOldAnswerCome(state, state == Town ? g_map_currentID : 0)) continue;  // none would count
         owed.erase(state);
         awaited.insert(state);
         awaitedSince = engine::director::time();
@@ -325,25 +343,20 @@ void send(engine::Node* sender, int id, const std::string& body) {
     const std::string frame = messageSent(id, body);
     if (!rowOf(id)) follow({.id = id});
 
-    constexpr size_t UserAndServer = 2;
-    const std::vector<std::string> fields = utils::strSplit(body, ":");
     OpenRequest& request = open.back();
     request.hasSender = sender != nullptr;
     if (sender) request.sender = sender->weak();
-    request.arguments.assign(fields.begin() + std::min(UserAndServer, fields.size()), fields.end());
+    request.arguments = argumentsOf(body);
     _gwsClient->send(frame);
 }
 
-void sent(int id) {
+void sent(int id, const std::string& body) {
     if (rowOf(id)) follow({.id = id});
-    for (const int state : {Town, Stock}) {
-        Untold& asked = untoldOf(state);
-        asked.isOld |= asked.times > 0 && mayChange(id, state);
-    }
-    noteQuestion(id);
+    noteChange(id, body);
+    noteQuestion(id, body);
 }
 
-void unsent(int id) { noteQuestion(id); }
+void unsent(int id, const std::string& body) { noteQuestion(id, body); }
 
 bool arrived(const std::string& message) {
     const int id = messageId(message);
@@ -378,9 +391,7 @@ void linkLost() {
     std::erase_if(open, [](const OpenRequest& request) { return request.phase > OpenRequest::Answered; });
     owed.merge(awaited);
     owed.merge(asked);
-    for (const auto& [state, asked] : std::exchange(untold, {})) {
-        if (asked.times + asked.late > 0) owed.insert(state);
-    }
+    for (const Question& question : std::exchange(untold, {})) owed.insert(question.state);
 }
 
 void loggedIn() {

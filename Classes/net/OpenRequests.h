@@ -20,8 +20,9 @@
 // after all is handled like any other, and the states are asked for once more. One that nobody waits for is dropped
 // for them.
 //
-// A state that was asked for, by whatever way, and not told when the link breaks is asked for again on the next. So are
-// the town and the stock when the player has done something there since.
+// A state that was asked for, by whatever way, and not told when the link breaks is asked for again on the next. What
+// the server says of the town and the stock counts only if it was asked for after the player's last deed there; else it
+// is asked for anew.
 #pragma once
 
 #include "engine/stage/Node.h"
@@ -47,9 +48,9 @@ namespace openRequests {
 
 // For the link.
 void send(engine::Node* sender, int id, const std::string& body);
-void sent(int id);
-void unsent(int id);                       // there is no link just now
-bool arrived(const std::string& message);  // false: nobody waits for it any more
+void sent(int id, const std::string& body);
+void unsent(int id, const std::string& body);  // there is no link just now
+bool arrived(const std::string& message);      // false: nobody waits for it any more
 void linkLost();
 void loggedIn();
 void forget();

@@ -175,7 +175,7 @@ TEST_F(Hub, SurvivesHostileFieldsInEveryReply) {
                 Texts reply{std::to_string(id), round == 0 ? std::to_string(random() % 4) : "1"};
                 while (reply.size() < fields) reply.push_back(hostile[random() % hostile.size()]);
                 reply.resize(fields);
-                openRequests::sent(id / 10);  // or what answers nothing would be dropped
+                openRequests::sent(id / 10, "");  // or what answers nothing would be dropped
                 gotoConsumeGeneralServerMsg(utils::strVecJoin(reply, ":"));
             }
         }

@@ -262,6 +262,26 @@ TEST_F(SlowServer, MayRefuseWorkWhenItsHubHasGoneAndASaveWaitsForIt) {
     EXPECT_EQ(savedTown(), "0|0|6001--56-56-0-0-0-1|0");
 }
 
+TEST_F(SlowServer, MayNeverTellWhatWasAskedBeforeASaveAndTheNextHubStillLoads) {
+    arriveIn(SmallTown);
+    server().command("next 411 lost");
+    request(411);
+    store(Bench);
+    arrive();
+    EXPECT_EQ(g_player_tiles, "4001-1");
+}
+
+TEST_F(SlowServer, DoesNotBringBackTheTownThatThePlayerHasLeft) {
+    arriveIn(SmallTown);
+    link.answerLate(108, 9);
+    request(108, 0);
+    store(Bench);
+    request(108, 1), play(12);
+    EXPECT_EQ(g_map_currentID, 1);
+    request(108, 0), play(1);
+    EXPECT_EQ(map().convertMapInfoClsToString(), "0|0|5004--66-64-0-0-0-0|0");
+}
+
 // The player has gone on with the town on another phone while this one had no link.
 TEST_F(Editing, AnOldTownIsNotSavedOverANewerOne) {
     const struct {
