@@ -82,7 +82,7 @@ class Storm : public LinkedHub, public testing::WithParamInterface<int> {
     std::mt19937 _luck{unsigned(_seed)};
     std::string _story;
     bool _isCalm = true;
-    bool _isSaveRefused = false;
+    int _refusals = 0;      // of saves; one may hit a later save than it was meant for
     bool _isHasty = false;  // travels while the town is being saved
     std::map<int, int> _taps;
     double _stormEnds = 0;
@@ -110,7 +110,7 @@ void Storm::brew(int request) {
             const char* const fates[] = {"refused no", "short", "lost"};
             const std::string fate = fates[draw(3)];
             note("the answer to " + id + " is " + fate);
-            if (request == Save && fate == fates[0]) _isSaveRefused = true;
+            _refusals += request == Save && fate == fates[0];
             return server().command("next " + id + " " + fate);
         }
         case 3:
@@ -282,15 +282,17 @@ void Storm::expectAgreement() {
     while (director::time() < _stormEnds + 5) pass(1);
     EXPECT_TRUE(untilLinked());
     comeHome();
-    if (std::exchange(_isSaveRefused, false)) {  // the game asks for another try
-        pass(2);
-        _isCalm = true;
+    const auto differences = [this] {
+        for (int look = 0; look < 40 && !differencesFrom(server().player()).empty(); ++look) pass(2), comeHome();
+        return differencesFrom(server().player());
+    };
+    std::string left = differences();
+    for (int tries = _refusals ? _refusals + 1 : 0; tries > 0 && !left.empty(); --tries) {  // as the game asks for
         tryTap("FunctionBtn3"), pass(1);
         touch("StorehouseCloseBtn");
+        left = differences();
     }
-    const auto differences = [this] { return differencesFrom(server().player()); };
-    for (int look = 0; look < 40 && !differences().empty(); ++look) pass(2), comeHome();
-    EXPECT_EQ(differences(), "");
+    EXPECT_EQ(left, "");
     comeHome();
     for (const auto& [label, name] : {std::pair{"numberLabel1", "diamonds"}, {"numberLabel2", "coins"}})
         EXPECT_EQ(node<Label>(label).text(), server().player().text(name)) << name;
