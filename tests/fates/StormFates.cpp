@@ -4,7 +4,7 @@
 //
 // More of them by hand, eight at a time:
 //     seq 200 | xargs -P8 -I{} env STORM={} build/quick/tests/test_fates --gtest_filter=Seeds/Storm.L*/0
-//     --gtest_brief=1
+// "Storm.A*" is the hasty player; each needs a program of its own.
 #include <random>
 
 #include "data/town/TownPlacement.h"
