@@ -16,7 +16,7 @@ refuse() {
 packages=(
   g++ cmake ninja-build ccache mold pkg-config git ca-certificates
   libsdl2-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri
-  libfreetype-dev libpng-dev libjpeg62-turbo-dev zlib1g-dev liblz4-dev libpugixml-dev
+  libfreetype-dev libpng-dev libjpeg-dev zlib1g-dev liblz4-dev libpugixml-dev
   libcurl4-openssl-dev libwebsockets-dev libssl-dev rapidjson-dev
   libgtest-dev libgmock-dev fonts-wqy-microhei
 )
@@ -49,7 +49,7 @@ build() {
     echo "Without apt-get, see to it yourself that these are there (Debian's names): ${packages[*]}" >&2
   fi
   if [ ! -f "$folder/build.ninja" ]; then
-    (cd "$root" && cmake --preset "$preset") >&2 || return
+    (cd "$root" && cmake --preset "$preset" ${CI:+-DCMAKE_COMPILE_WARNING_AS_ERROR=ON}) >&2 || return
   fi
   ninja -C "$folder" "$@" >&2
 }

@@ -27,12 +27,13 @@ std::vector<Row> readTable(const std::string& table) {
 
 }  // namespace
 
-const std::vector<Row>& rows(const std::string& table) {
+const std::vector<Row>& rows(std::string_view table) {
     static std::mutex mutex;
-    static std::map<std::string, std::vector<Row>> tables;
+    static std::map<std::string, std::vector<Row>, std::less<>> tables;
     const std::lock_guard lock(mutex);
     const auto found = tables.find(table);
-    return found != tables.end() ? found->second : tables.emplace(table, readTable(table)).first->second;
+    if (found != tables.end()) return found->second;
+    return tables.emplace(table, readTable(std::string(table))).first->second;
 }
 
 bool speaksEnglish = false;

@@ -19,6 +19,7 @@ FT_Face font() {
         FT_Library library = nullptr;
         FT_Face opened = nullptr;
         if (FT_Init_FreeType(&library) == 0) FT_New_Face(library, engine::installedFont().c_str(), 0, &opened);
+        if (opened) FT_Set_Pixel_Sizes(opened, 0, 16);  // any: without one newer libraries draw nothing
         return opened;
     }();
     return face;

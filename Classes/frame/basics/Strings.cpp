@@ -1,11 +1,7 @@
 #include "frame/basics/Strings.h"
 
 #include <charconv>
-
-#pragma GCC diagnostic push
-#pragma GCC diagnostic ignored "-Wmaybe-uninitialized"  // a false alarm inside the library
 #include <regex>
-#pragma GCC diagnostic pop
 
 #include "engine/base/Log.h"
 #include "net/Cipher.h"
