@@ -31,8 +31,8 @@ class SaveFolder {
 
     const std::string& refusal() const { return _refusal; }  // what to tell the user; "" when the game may save there
 
-    // Makes it when it isn't there, and shuts others out of one that is the game's. Gives the refusal. The stand-in
-    // server, which starts first, does this too.
+    // Makes it when it isn't there, and closes an empty one to others, as far as nobody else needs it. Gives the
+    // refusal. The stand-in server, which starts first, does this too.
     static std::string prepare(const std::string& path) {
         const mode_t usual = umask(077);
         std::error_code error;
@@ -41,43 +41,17 @@ class SaveFolder {
         struct stat info {};
         if (error || stat(path.c_str(), &info) != 0)
             return path + " can't be opened. Play from a folder of your own with --data.";
-        const bool isOpen = info.st_mode & 077;
-        // Another user's, or one that many need, such as /tmp or an empty /opt.
-        if (info.st_uid != geteuid() || info.st_mode & S_ISVTX ||
-            (isOpen && std::filesystem::canonical(path, error).parent_path() == "/"))
-            return path + " isn't yours alone. Play from a folder of your own with --data.";
-        if (!isTheGames(path))
-            return path + " holds what isn't the game's. Play from a new or empty folder with --data.";
-        if (isOpen) {
-            chmod(path.c_str(), info.st_mode & 0700);
-            removeLinksOfOthers(path);
-        }
-        return "";
+        if (info.st_uid != geteuid()) return path + " isn't yours. Play from a folder of your own with --data.";
+        if (!(info.st_mode & 077)) return "";
+
+        const bool isOthersToo = info.st_mode & S_ISVTX || std::filesystem::canonical(path, error).parent_path() == "/";
+        if (!isOthersToo && std::filesystem::is_empty(path, error) && chmod(path.c_str(), 0700) == 0) return "";
+        return path +
+               " is open to others. If nobody else needs it, close it with \"chmod 700\"; else play from another " +
+               "folder with --data.";
     }
 
   private:
-    // Empty, or the game has saved there. A first start that was cut short has left the stand-in server's folder alone.
-    static bool isTheGames(const std::string& path) {
-        bool isEmpty = true;
-        std::error_code error;
-        for (std::filesystem::directory_iterator at(path, error), end; at != end; at.increment(error)) {
-            const std::string name = at->path().filename();
-            if (name.starts_with("settings.json")) return true;  // also one that is kept as broken
-            isEmpty = isEmpty && name == "server";
-        }
-        return isEmpty && !error;
-    }
-
-    // They may have left some while they could write there, and what is saved would go where those lead.
-    static void removeLinksOfOthers(const std::string& path) {
-        std::error_code error;
-        for (std::filesystem::recursive_directory_iterator at(path, error), end; at != end; at.increment(error)) {
-            struct stat info {};
-            const char* const name = at->path().c_str();
-            if (lstat(name, &info) == 0 && S_ISLNK(info.st_mode) && info.st_uid != geteuid()) unlink(name);
-        }
-    }
-
     int _folder = -1;
     std::string _refusal;
 };

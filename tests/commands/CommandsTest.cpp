@@ -70,7 +70,7 @@ INSTANTIATE_TEST_SUITE_P(
         Line{"./bench nope", 2, "window-open"},
 
         Line{"mkdir saved; flock saved ./play --data saved", 1, "Another game is playing from"},
-        Line{"./play --data .", 1, ". holds what isn't the game's"},
+        Line{"chmod 755 .; ./play --data .", 1, ". is open to others"},
         Line{"mkdir -m 770 home; touch home/letter; ./play --data home || stat -c 'still %a' home", 0, "still 770"},
         Line{"./play --size 0x0", 2, "--size 0x0"}, Line{"./play --window Nope", 2, "--window Nope"},
         Line{"./play --world /nope", 2, "--world /nope"}, Line{"./play --monkey abc", 2, "--monkey abc"},
@@ -85,8 +85,8 @@ INSTANTIATE_TEST_SUITE_P(
 
         Line{"./play 2>said & until grep display said; do sleep 0.1; done; kill $!", 0, "There is no display"},
         // Also when it was said too early once, and lies there as a file.
-        Line{"mkdir -p $(dirname " + Server + "); echo help >" + Server + "; ./play 2>said & until [ -p " + Server +
-                 " ]; do sleep 0.1; done; echo help >" + Server +
+        Line{"umask 077; mkdir -p $(dirname " + Server + "); echo help >" + Server + "; ./play 2>said & until [ -p " +
+                 Server + " ]; do sleep 0.1; done; echo help >" + Server +
                  "; until grep clock said; do sleep 0.1; done; kill $!",
              0, "clock +2d"}));
 

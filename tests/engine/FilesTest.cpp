@@ -83,48 +83,37 @@ TEST_F(Files, ARelativeWritableFolderLiesInTheWorkingDirectory) {
 
 TEST_F(Files, TheGameSavesInAFolderForOneUserAndOneProgram) {
     using std::filesystem::perms;
-    const auto rights = [](const std::string& path) { return std::filesystem::status(path).permissions(); };
-    folder.put("played/settings.json", "{}");
-    folder.put("played/downloads/a", "a");
-    folder.put("cutShort/server/players.json", "{}");
+    folder.put("played/letter", "");
+    std::filesystem::create_directory_symlink("/nowhere", folder.path + "played/link");
+    std::filesystem::permissions(folder.path + "played", perms::owner_all);
     std::filesystem::create_directory(folder.path + "empty");
-    for (const char* name : {"new/saved/", "empty/", "played/", "cutShort/"}) {
+    std::filesystem::permissions(folder.path + "empty", perms(0775));
+    for (const char* name : {"new/saved/", "empty/", "played/"}) {
         const std::string path = folder.path + name;
-        if (std::filesystem::exists(path)) std::filesystem::permissions(path, perms(0775));
         {
             const SaveFolder first(path);
             EXPECT_EQ(first.refusal(), "");
-            EXPECT_EQ(rights(path), perms::owner_all);
+            EXPECT_EQ(std::filesystem::status(path).permissions(), perms::owner_all);
             EXPECT_THAT(SaveFolder(path).refusal(), testing::StartsWith("Another game is playing from " + path));
         }
         EXPECT_EQ(SaveFolder(path).refusal(), "");
     }
+    EXPECT_TRUE(std::filesystem::exists(folder.path + "played/letter"));
+    EXPECT_TRUE(std::filesystem::is_symlink(folder.path + "played/link"));
 }
 
 TEST_F(Files, TheGameShutsNobodyOutOfOtherFolders) {
     using std::filesystem::perms;
-    folder.put("home/letter", "");
-    folder.put("home/server/page", "");
+    folder.put("home/settings.json", "any program's");
     std::filesystem::create_directory(folder.path + "shared");
-    for (const auto& [name, rights, refusal] : {std::tuple("home/", perms(0755), " holds what isn't the game's"),
-                                                std::tuple("shared/", perms(01777), " isn't yours alone"),
-                                                std::tuple("home/letter/", perms(0644), " can't be opened")}) {
+    for (const auto& [name, rights, refusal] : {std::tuple("home/", perms(0750), " is open to others"),
+                                                std::tuple("shared/", perms(01777), " is open to others"),
+                                                std::tuple("home/settings.json/", perms(0644), " can't be opened")}) {
         const std::string path = folder.path + name;
         std::filesystem::permissions(path.substr(0, path.size() - 1), rights);
         EXPECT_THAT(SaveFolder(path).refusal(), testing::StartsWith(path + refusal));
         EXPECT_EQ(std::filesystem::status(path.substr(0, path.size() - 1)).permissions(), rights);
     }
-}
-
-TEST_F(Files, WhatOthersLinkedWhileTheyCouldIsGoneFromTheSaves) {
-    if (geteuid() != 0) GTEST_SKIP() << "only root can make another user's link";
-    folder.put("played/settings.json", "{}");
-    const std::string link = folder.path + "played/downloads", own = folder.path + "played/own";
-    for (const std::string& path : {link, own}) std::filesystem::create_directory_symlink("/nowhere", path);
-    ASSERT_EQ(lchown(link.c_str(), 1, 1), 0);
-    EXPECT_EQ(SaveFolder(folder.path + "played/").refusal(), "");
-    EXPECT_FALSE(std::filesystem::is_symlink(link));
-    EXPECT_TRUE(std::filesystem::is_symlink(own));
 }
 
 TEST_F(Files, AFailedWriteLeavesTheFileAndNoRubbish) {
