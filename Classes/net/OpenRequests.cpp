@@ -160,7 +160,7 @@ void noteQuestion(int request, const std::string& body) {
 }
 
 void noteChange(int request, const std::string& body) {
-    const int map = mapIn(body);
+    const int map = mayChange(request, Town) ? mapIn(body) : 0;
     for (Question& question : untold) {
         const bool isTowns = question.isFor(Stock, 0) || question.isFor(Town, map);
         question.isOld |= isTowns && mayChange(request, question.state);

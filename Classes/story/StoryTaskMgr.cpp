@@ -190,11 +190,11 @@ void StoryTaskMgr::watchStep(StoryTaskLayout& window) {
 }
 
 void StoryTaskMgr::refuseStep() {
-    if (!layout.expired() && waitsForGame(eventType)) stall("the game refused it");
+    if (!layout.expired() && waitsForGame(eventType)) stall(nullptr);  // the player may lack the stamina
 }
 
-void StoryTaskMgr::stall(const char* why) {
-    giveUp(why, _rests.contains(currentTaskId) ? Rest::ForGood : Rest::UntilRetried);
+void StoryTaskMgr::stall(const char* fault) {
+    giveUp(fault, _rests.contains(currentTaskId) ? Rest::ForGood : Rest::UntilRetried);
 }
 
 void StoryTaskMgr::retryStalledTasks() {
@@ -204,8 +204,8 @@ void StoryTaskMgr::retryStalledTasks() {
 }
 
 // A frame later: the scene that has just started the guide isn't done with that yet.
-void StoryTaskMgr::giveUp(const char* why, Rest rest) {
-    log::warn("story task %d is given up at step %d: %s", currentTaskId, stepIndex, why);
+void StoryTaskMgr::giveUp(const char* fault, Rest rest) {
+    if (fault) log::warn("story task %d is given up at step %d: %s", currentTaskId, stepIndex, fault);
     _rests[currentTaskId] = rest;
     eventType = BetweenSteps;
     layout.lock()->runAction(call([this] {

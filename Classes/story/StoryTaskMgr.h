@@ -64,11 +64,11 @@ class StoryTaskMgr {
     void endGuide();
 
     void watchStep(StoryTaskLayout& window);
-    void stall(const char* why);
+    void stall(const char* fault);  // null when nothing is broken
 
     // A task that couldn't be played isn't offered: until it is tried once more, or for good.
     enum class Rest { UntilRetried, Over, ForGood };
-    void giveUp(const char* why, Rest rest = Rest::ForGood);
+    void giveUp(const char* fault, Rest rest = Rest::ForGood);
 
     std::weak_ptr<StoryTaskLayout> layout;
     std::shared_ptr<StoryTaskOneStep> currentStep;

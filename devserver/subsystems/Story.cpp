@@ -15,15 +15,21 @@ Answer storyTasks(Player& player, const Request&) {
     return ok(player.text("storyTasks"), player.text("unclaimedTasks"), list(',', settled));
 }
 
+// Goes past what is finished: the story had another order when some players began.
+void open(Player& player, const Texts& tasks) {
+    for (const std::string& id : tasks) {
+        const Row* const finished = player.has("finishedTasks", id) ? findRow("taskInfo", id) : nullptr;
+        finished ? open(player, finished->ids("unlockTaskID")) : void(player.include("storyTasks", id));
+    }
+}
+
 Answer finishTask(Player& player, const Request& request) {
     const std::string id = request.text(0);
     const Row* const task = findRow("taskInfo", id);
     if (!task && id != OpeningStory) return fail("没有这个任务");
     player.exclude("storyTasks", id);
     if (player.include("finishedTasks", id)) {
-        for (const std::string& next : task ? task->ids("unlockTaskID") : AfterTheOpening) {
-            if (!player.has("finishedTasks", next)) player.include("storyTasks", next);
-        }
+        open(player, task ? task->ids("unlockTaskID") : AfterTheOpening);
         announce(player, {Deed::FinishedStoryTask, 1, id});
     }
     return ok(player.text("storyTasks"), player.text("finishedTasks"));

@@ -85,7 +85,7 @@ class FirstDay : public Journey {
     }
 
     static constexpr const char* Retry = "ReconnectingLayout/content/confirmBtn";
-    static constexpr const char* Story[] = {"10001", "1000", "10003", "1002",  "1007", "1030",
+    static constexpr const char* Story[] = {"10001", "1000", "10003", "1002",  "1030", "1007",
                                             "4000",  "4001", "4002",  "10002", "4003"};
     StoryTaskMgr& guide = *StoryTaskMgr::getInstance();
 };
@@ -112,7 +112,7 @@ TEST_F(FirstDay, LeadsThroughTheStoryAndAllIsThereAtTheSecondStart) {
         play(5);
         expectTheBooks();
         EXPECT_THAT(hub().mapLayer()->getUnlockedArea(), testing::Contains(14));
-        EXPECT_THAT(logged(), testing::Not(testing::HasSubstr("given up")));
+        EXPECT_EQ(warnings(), "");
         expectToHaveMet({"BeginActionLayout_UI", "StoryTaskLayout", "NoviceGuideLayout", "PersonLayout",
                          "DialogueSkipLayout_UI", "tutorialLayer", "cookTutorialLayer", "CookTutorialLayout",
                          "DismantleBuildingLayout_UI", "SignLayout_UI", "TaskLayout"});

@@ -68,8 +68,10 @@ class FirstDays : public BeforeHub {
         } else if (scene().find("StoryTaskLayout/windowLayout") || scene().child("pointRound")) {
             tap("240,150");
         } else if (level && level->child("ResultLayout_UI")) {
-            // While the story has more to tell, going on leads to the town.
-            if (shows("successLayout/continueBtn")) tryTap("successLayout/continueBtn");
+            // While the story has more to tell, going on leads to the town, else to the next level.
+            for (const char* button : {"beginBtn", "successLayout/continueBtn"}) {
+                if (shows(button)) return tryTap(button), play(0.3f);
+            }
         } else if (level) {
             const bool isOurTurn = !guide().isGuideRuning() || guide().canGameStart() ||
                                    guide().eventType == StoryTaskMgr::CookLesson ||
@@ -132,7 +134,7 @@ class FirstDays : public BeforeHub {
     void playAllOfIt(const std::function<void()>& meddle = {}) {
         beginAt("10001", 0);
         for (const auto& [task, thenWins] :
-             {std::pair{"1007", 3}, {"1030", 4}, {"4002", 5}, {"4003", 6}, {"1016", 10}, {"1035", 0}}) {
+             {std::pair{"1007", 4}, {"4002", 5}, {"4003", 6}, {"1016", 10}, {"1035", 0}}) {
             playThrough(task, meddle);
             ASSERT_TRUE(comesToRest()) << "after " << task;
             if (thenWins) winAndReturn(thenWins);
@@ -239,7 +241,6 @@ TEST_F(FirstDays, EveryDialogueThatCanBeSkippedCountsAsSeen) {
 }
 
 TEST_F(FirstDays, ALevelThatNeverStartsFreesThePlayerAndTheStoryGoesOnLater) {
-    log::setSink({});
     beginAt("1000", 0);
     server().command("next 301 refused no");
     for (int i = 0; i < 200 && !shows("energyLackWindow"); ++i) follow();
@@ -289,15 +290,23 @@ TEST_F(FirstDays, AfterALostLessonTheTownIsFreeAndTheStoryWaitsForTheWin) {
     tap("SettlementLayout/closeBtn");
     EXPECT_TRUE(comesToRest());
     EXPECT_TRUE(hasFinished("1002") && !hasFinished("1006"));
+    EXPECT_TRUE(hasFinished("1030"))
+        << "there is litter now, which the player could sweep before the mayor asks for it";
     winAndReturn(2);
     playThrough("1006");
 }
 
+TEST_F(FirstDays, TheStoryGoesOnAlsoForWhoHasHeardItInAnotherOrder) {
+    for (const char* task : {"1006", "1007"}) server().player().include("finishedTasks", task);
+    beginAt("1030", 4);
+    playThrough("1003");
+}
+
 TEST_F(FirstDays, LevelsThatThePlayerWinsAloneLeadBackToTheStory) {
-    beginAt("1030", 2);
+    beginAt("1003", 2);
     server().player().include("storyTasks", "1004");  // the waffle lesson, which waits in the third level
     startAgain();
-    for (const char* task : {"1030", "4002", "4003", "1016"}) {
+    for (const char* task : {"4002", "4003", "1016"}) {
         hub().openSpecificDrinkShop(1);
         play(2);
         tap("beginBtn");

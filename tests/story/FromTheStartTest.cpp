@@ -65,7 +65,7 @@ TEST_F(FromTheStart, TheGuideGoesOnAfterALostLinkAndBeginsItsTaskAgainAfterAnEnd
     EXPECT_TRUE(followTo(1000, 0));
     EXPECT_EQ(g_player_name, "Mina");
     EXPECT_TRUE(followTo(1000, 7));
-    EXPECT_THAT(logged(), testing::Not(testing::HasSubstr("given up")));
+    EXPECT_EQ(warnings(), "");
 }
 
 }  // namespace

@@ -30,8 +30,9 @@ bool isRequest(const std::string& text, int id) { return std::atoi(text.c_str())
 StartedGame::StartedGame(bool veteran) : _veteran(veteran) {
     serve(_players.path);
     log::debugOn = true;
-    log::setSink([this](log::Level, std::string_view line) {
+    log::setSink([this](log::Level level, std::string_view line) {
         const std::lock_guard lock(_mutex);
+        if (level == log::Level::Warning) _warnings.append(line).push_back('\n');
         _log.append(line).push_back('\n');
     });
 }
@@ -166,4 +167,9 @@ std::string StartedGame::codeOnPhone() const {
 std::string StartedGame::logged() const {
     const std::lock_guard lock(_mutex);
     return _log;
+}
+
+std::string StartedGame::warnings() const {
+    const std::lock_guard lock(_mutex);
+    return _warnings;
 }

@@ -50,6 +50,7 @@ class StartedGame : public TownGame {
     std::string lastAsked(int request) const;  // as "id:argument:argument...", "" when it never was
     std::string codeOnPhone() const;           // the last that the server has sent
     std::string logged() const;                // all that the game has logged, debug lines too
+    std::string warnings() const;              // of these, what a player reads as well
 
     // The stand-in starts anew, and knows only the players that this folder keeps.
     void serve(const std::string& players);
@@ -64,6 +65,6 @@ class StartedGame : public TownGame {
     TemporaryFolder _players;
     std::atomic<int64_t> _now;
     mutable std::mutex _mutex;  // for the two texts, which other threads write
-    std::string _code, _log;
+    std::string _code, _log, _warnings;
     std::unique_ptr<devserver::Server> _server;
 };
