@@ -119,9 +119,9 @@ void MainScene::showMapLayout() {
 
 void MainScene::consumeMapInfoRes(const Reply& reply) {
     const int map = reply.integer(5);
-    if (!mapLayer()) return showMapLayout();
-    if (map != townOnServer.map && _inEditMode) return;             // the player has gone on
-    if (map != townOnServer.map) return mapLayer()->travelTo(map);  // the player's town isn't saved yet
+    if (!mapLayer()) return settleOn(townOnServer.map), showMapLayout();  // not always the one that was asked for
+    if (map != townOnServer.map && _inEditMode) return;                   // the player has gone on
+    if (map != townOnServer.map) return mapLayer()->travelTo(map);        // the player's town isn't saved yet
     if (map == g_map_currentID) return mapLayer()->receiveTown();
 
     popupLoadingMapLayout();

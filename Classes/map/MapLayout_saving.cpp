@@ -7,6 +7,16 @@
 #include "map/rules/TownOnServer.h"
 #include "net/Message.h"
 
+namespace {
+
+// What the player does now counts, whoever has arranged the town that it is done to.
+void takeServersTownAsOurs() {
+    if (townOnServer.isKnown() && !isAnswerOwed(nullptr, MapWork::Save))
+        townOnServer.ours = {{*townOnServer.town, *townOnServer.stock}};
+}
+
+}  // namespace
+
 void MapLayout::calculateStockTiles() { g_player_stockTiles = g_player_tiles; }
 
 void MapLayout::changeStock(int tileId, int delta) {
@@ -33,6 +43,7 @@ void MapLayout::savePlayerMap(bool send) {
 
     townOnServer.save = TownOnServer::Due;
     townOnServer.refused.clear();
+    takeServersTownAsOurs();
     askWhatIsUnknown();
     sendTown();
 }
@@ -43,8 +54,7 @@ void MapLayout::setEditMode(bool on) {
     if (!on || !_loaded) return;
     _destination.reset();
     townOnServer.save = std::max(townOnServer.save, TownOnServer::DueIfOther);
-    if (townOnServer.isKnown() && !isAnswerOwed(nullptr, MapWork::Save))
-        townOnServer.ours = {{*townOnServer.town, *townOnServer.stock}};
+    takeServersTownAsOurs();
 }
 
 void MapLayout::askWhatIsUnknown() {

@@ -1,5 +1,7 @@
 // What becomes of a save of the town, while the player and the server go on.
+#include "engine/system/Settings.h"
 #include "frame/services/Visits.h"
+#include "hub/loading/StartupRequests.h"
 #include "support/LinkedHub.h"
 #include "tests/map/Editing.h"
 
@@ -327,6 +329,16 @@ TEST_F(SlowServer, TakesWhatThePlayerDoesInTheNewerTown) {
     EXPECT_EQ(savedTown(), "0|0|4001--64-70-0-0-0-0,6001--56-56-0-0-0-0|0");
 }
 
+TEST_F(Editing, WhatThePlayerLeavesCountsAlsoOverATownThatIsNewerThanTheEdit) {
+    arriveIn(SmallTown);
+    store(Bench, [this] {
+        server().player().set("map0", "0|0|4001--64-64-0-0-0-0,5004--70-70-0-0-0-0|0");
+        renewStates({108, 411}), play(1);
+    });
+    EXPECT_EQ(savedTown(), "0|0|5004--66-64-0-0-0-0|0");
+    EXPECT_EQ(map().convertMapInfoClsToString(), savedTown());
+}
+
 TEST_F(Editing, AHouseThatWasRenovatedOnAnotherPhoneIsNoRuinHereEither) {
     arriveIn("6004--56-56-0-0-2-0,5004--66-68-0-0-0-0");
     server().player().set("map0", "0|0|6004--56-56-0-0-0-0,5004--66-68-0-0-0-0|0");
@@ -357,6 +369,20 @@ TEST_F(Editing, AJourneyWhoseEndNoHubSeesEndsInTheNext) {
         EXPECT_EQ(server().player().text("map1"), "0|0|4021--64-64-0-0-0-0|0");
         g_map_currentID = 0;
     }
+}
+
+TEST_F(Editing, TheTownThatTheServerTellsFirstIsBuiltAlsoIfAnotherWasAskedFor) {
+    g_mapInfo.clear();
+    settings::setInt(currentMapKey(), 1);
+    const std::string orchard = server().player().text("map1");
+    server().command("next 108 lost");
+    server().command(std::string("say 1081:1:u:s:0:0:0|0|") + SmallTown + "|0");
+    server().player().set("map0", std::string("0|0|") + SmallTown + "|0");
+    arrive();
+    EXPECT_EQ(g_map_currentID, 0);
+    store(Bench);
+    EXPECT_EQ(savedTown(), "0|0|5004--66-64-0-0-0-0|0");
+    EXPECT_EQ(server().player().text("map1"), orchard);
 }
 
 TEST_F(Editing, AJourneyThatEndsDuringAVisitWaitsBehindIt) {

@@ -370,6 +370,10 @@ TEST_F(Town, WalkersAndCarsKeepComingAndGoingAndRestWhileTheTownIsEdited) {
     g_mapLayout_btnType = MapLayout::SaveAndLeave, play(2);
     EXPECT_TRUE(one->isVisible());
     EXPECT_NE(one->position(), place);
+
+    const int timers = map().runningActions();
+    map().createMap(), play(1);
+    EXPECT_EQ(map().runningActions(), timers);
 }
 
 TEST_F(Town, SomeWalkersWhoMeetStopToGreetAndWalkOn) {

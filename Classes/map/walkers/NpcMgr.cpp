@@ -12,6 +12,7 @@ namespace {
 
 constexpr int LeastAtStart = 4, MostAtStart = 6;  // pairs of a car and a walker, in each area
 constexpr float SpawnSeconds = 6;
+constexpr int SpawnTag = 6110;
 
 }  // namespace
 
@@ -31,7 +32,8 @@ void NpcMgr::startGenNpc() {
         if (!self) return;
         for (const int area : self->_openedAreas) self->spawnIn(area);
     };
-    _map.runAction(forever(sequence(delay(SpawnSeconds), call(spawnEverywhere))));
+    _map.stopActions(SpawnTag);  // the one before, of a town that was rebuilt
+    _map.runAction(forever(sequence(delay(SpawnSeconds), call(spawnEverywhere))), SpawnTag);
 }
 
 void NpcMgr::spawnIn(int area) {
