@@ -5,8 +5,8 @@
 #include <rapidjson/stringbuffer.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <filesystem>
-#include <fstream>
 
 #include "devserver/LinkCipher.h"
 #include "devserver/Subsystem.h"
