@@ -110,7 +110,7 @@ class MainScene : public Scene {
     void consumeMapInfoRes(const Reply& reply);
     void popupLoadingMapLayout();
     void switchMap(int map);
-    static void settleOn(int map);
+    static bool settleOn(int map);
     void receiveVisit(const Reply& reply);
     void leaveVisitedTown();
     void receiveSaveResult(const Reply& reply);

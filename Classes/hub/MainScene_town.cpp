@@ -119,9 +119,13 @@ void MainScene::showMapLayout() {
 
 void MainScene::consumeMapInfoRes(const Reply& reply) {
     const int map = reply.integer(5);
-    if (!mapLayer()) return settleOn(townOnServer.map), showMapLayout();  // not always the one that was asked for
-    if (map != townOnServer.map && _inEditMode) return;                   // the player has gone on
-    if (map != townOnServer.map) return mapLayer()->travelTo(map);        // the player's town isn't saved yet
+    if (!mapLayer()) {
+        // Not always the one that was asked for.
+        if (settleOn(townOnServer.map) && mainInterface()) playTownMusic();
+        return showMapLayout();
+    }
+    if (map != townOnServer.map && _inEditMode) return;             // the player has gone on
+    if (map != townOnServer.map) return mapLayer()->travelTo(map);  // the player's town isn't saved yet
     if (map == g_map_currentID) return mapLayer()->receiveTown();
 
     popupLoadingMapLayout();
@@ -152,9 +156,10 @@ void MainScene::switchMap(int map) {
     dispatchEvent(Events::MapChange);
 }
 
-// `g_mapInfo` is this one's.
-void MainScene::settleOn(int map) {
-    if (std::exchange(g_map_currentID, map) != map) settings::setInt(currentMapKey(), map);
+bool MainScene::settleOn(int map) {
+    if (std::exchange(g_map_currentID, map) == map) return false;
+    settings::setInt(currentMapKey(), map);
+    return true;
 }
 
 // --- Another player's town ------------------------------------------------------------------------------------------

@@ -208,6 +208,7 @@ class MapLayout : public BaseLayout {
     bool _loaded = false;  // town and catalogue; without them nothing is saved
     std::string _lastSaved;
     std::string _asBuilt;
+    std::string _beforeEdit;
     std::optional<int> _destination;
 };
 

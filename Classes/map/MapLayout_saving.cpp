@@ -43,7 +43,7 @@ void MapLayout::savePlayerMap(bool send) {
 
     townOnServer.save = TownOnServer::Due;
     townOnServer.refused.clear();
-    takeServersTownAsOurs();
+    if (!sameArrangement(g_mapInfo, readMapString(_beforeEdit))) takeServersTownAsOurs();
     askWhatIsUnknown();
     sendTown();
 }
@@ -53,6 +53,7 @@ void MapLayout::setEditMode(bool on) {
     _editMode = on;
     if (!on || !_loaded) return;
     _destination.reset();
+    _beforeEdit = convertMapInfoClsToString();
     townOnServer.save = std::max(townOnServer.save, TownOnServer::DueIfOther);
     takeServersTownAsOurs();
 }

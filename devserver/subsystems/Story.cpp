@@ -6,7 +6,8 @@ namespace {
 
 // The opening has no steps, and so no row. After it the story begins, and the waffle lesson waits in its level.
 constexpr const char* OpeningStory = "10000";
-const Texts AfterTheOpening{"10001", "1004"};
+constexpr const char* FirstTask = "10001";
+constexpr const char* WaffleLesson = "1004";
 
 // The finished ones come in two lists: main tasks whose reward waits, and the rest.
 Answer storyTasks(Player& player, const Request&) {
@@ -15,12 +16,12 @@ Answer storyTasks(Player& player, const Request&) {
     return ok(player.text("storyTasks"), player.text("unclaimedTasks"), list(',', settled));
 }
 
-// Goes past what is finished: the story had another order when some players began.
-void open(Player& player, const Texts& tasks) {
-    for (const std::string& id : tasks) {
-        const Row* const finished = player.has("finishedTasks", id) ? findRow("taskInfo", id) : nullptr;
-        finished ? open(player, finished->ids("unlockTaskID")) : void(player.include("storyTasks", id));
-    }
+// The first that isn't finished: for some players the story began in another order.
+void goOn(Player& player) {
+    const Row* task = findRow("taskInfo", FirstTask);
+    while (task && player.has("finishedTasks", task->text("ID")))
+        task = findRow("taskInfo", task->text("unlockTaskID"));
+    if (task) player.include("storyTasks", task->text("ID"));
 }
 
 Answer finishTask(Player& player, const Request& request) {
@@ -29,7 +30,8 @@ Answer finishTask(Player& player, const Request& request) {
     if (!task && id != OpeningStory) return fail("没有这个任务");
     player.exclude("storyTasks", id);
     if (player.include("finishedTasks", id)) {
-        open(player, task ? task->ids("unlockTaskID") : AfterTheOpening);
+        if (id == OpeningStory) player.include("storyTasks", WaffleLesson);
+        goOn(player);
         announce(player, {Deed::FinishedStoryTask, 1, id});
     }
     return ok(player.text("storyTasks"), player.text("finishedTasks"));

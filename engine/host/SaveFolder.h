@@ -41,14 +41,16 @@ class SaveFolder {
         struct stat info {};
         if (error || stat(path.c_str(), &info) != 0)
             return path + " can't be opened. Play from a folder of your own with --data.";
-        if (info.st_uid != geteuid()) return path + " isn't yours. Play from a folder of your own with --data.";
-        if (!(info.st_mode & 077)) return "";
-
-        const bool isOthersToo = info.st_mode & S_ISVTX || std::filesystem::canonical(path, error).parent_path() == "/";
-        if (!isOthersToo && std::filesystem::is_empty(path, error) && chmod(path.c_str(), 0700) == 0) return "";
-        return path +
-               " is open to others. If nobody else needs it, close it with \"chmod 700\"; else play from another " +
-               "folder with --data.";
+        const auto isOpen = [&] { return (info.st_mode & 077) != 0; };
+        // Another user's, or one that many need, such as /tmp or an empty /opt.
+        if (info.st_uid != geteuid() ||
+            (isOpen() && (info.st_mode & S_ISVTX || std::filesystem::canonical(path, error).parent_path() == "/")))
+            return path + " isn't yours alone. Play from a folder of your own with --data.";
+        // Some disks close nothing.
+        if (isOpen() && std::filesystem::is_empty(path, error) && chmod(path.c_str(), 0700) == 0)
+            stat(path.c_str(), &info);
+        if (!isOpen()) return "";
+        return path + " is open to others. Close it with \"chmod 700\", or play from another folder with --data.";
     }
 
   private:

@@ -107,7 +107,7 @@ TEST_F(Files, TheGameShutsNobodyOutOfOtherFolders) {
     folder.put("home/settings.json", "any program's");
     std::filesystem::create_directory(folder.path + "shared");
     for (const auto& [name, rights, refusal] : {std::tuple("home/", perms(0750), " is open to others"),
-                                                std::tuple("shared/", perms(01777), " is open to others"),
+                                                std::tuple("shared/", perms(01777), " isn't yours alone"),
                                                 std::tuple("home/settings.json/", perms(0644), " can't be opened")}) {
         const std::string path = folder.path + name;
         std::filesystem::permissions(path.substr(0, path.size() - 1), rights);

@@ -85,8 +85,8 @@ class FirstDay : public Journey {
     }
 
     static constexpr const char* Retry = "ReconnectingLayout/content/confirmBtn";
-    static constexpr const char* Story[] = {"10001", "1000", "10003", "1002",  "1030", "1007",
-                                            "4000",  "4001", "4002",  "10002", "4003"};
+    static constexpr const char* Story[] = {"10001", "1000", "1030", "10003", "1002", "1007",
+                                            "4000",  "4001", "4002", "10002", "4003"};
     StoryTaskMgr& guide = *StoryTaskMgr::getInstance();
 };
 

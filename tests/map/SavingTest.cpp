@@ -339,6 +339,16 @@ TEST_F(Editing, WhatThePlayerLeavesCountsAlsoOverATownThatIsNewerThanTheEdit) {
     EXPECT_EQ(map().convertMapInfoClsToString(), savedTown());
 }
 
+TEST_F(Editing, WhoOnlyLooksIntoEditModeChangesNothing) {
+    arriveIn(SmallTown);
+    beginEditing();
+    server().player().set("map0", "0|0|4001--64-64-0-0-0-0,5004--70-70-0-0-0-0|0");
+    renewStates({108, 411}), play(1);
+    endEditing();
+    EXPECT_EQ(savedTown(), "0|0|4001--64-64-0-0-0-0,5004--70-70-0-0-0-0|0");
+    EXPECT_EQ(map().convertMapInfoClsToString(), savedTown());
+}
+
 TEST_F(Editing, AHouseThatWasRenovatedOnAnotherPhoneIsNoRuinHereEither) {
     arriveIn("6004--56-56-0-0-2-0,5004--66-68-0-0-0-0");
     server().player().set("map0", "0|0|6004--56-56-0-0-0-0,5004--66-68-0-0-0-0|0");

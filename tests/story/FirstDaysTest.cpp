@@ -7,6 +7,7 @@
 #include "frame/globals/Story.h"
 #include "frame/player/Ownership.h"
 #include "level/gameScene.h"
+#include "map/MapLayout.h"
 #include "story/StoryTaskMgr.h"
 #include "support/Hub.h"
 
@@ -103,10 +104,17 @@ class FirstDays : public BeforeHub {
 
     testing::AssertionResult comesToRest() {
         for (int i = 0; i < 200; ++i) {
-            if (MainScene::running() && !guide().isGuideRuning() && isFree()) return testing::AssertionSuccess();
+            if (MainScene::running() && !guide().isGuideRuning() && isFree()) {
+                EXPECT_TRUE(hasFinished("1030") || !showsLitter()) << "who sweeps it now has the mayor complain later";
+                return testing::AssertionSuccess();
+            }
             follow();
         }
         return isFree();
+    }
+
+    static bool showsLitter() {
+        return std::ranges::any_of(hub().mapLayer()->placedTiles(), [](const auto& tile) { return tile->trashId > 0; });
     }
 
     // Follows the guide until its level is the player's own.
@@ -290,16 +298,17 @@ TEST_F(FirstDays, AfterALostLessonTheTownIsFreeAndTheStoryWaitsForTheWin) {
     tap("SettlementLayout/closeBtn");
     EXPECT_TRUE(comesToRest());
     EXPECT_TRUE(hasFinished("1002") && !hasFinished("1006"));
-    EXPECT_TRUE(hasFinished("1030"))
-        << "there is litter now, which the player could sweep before the mayor asks for it";
     winAndReturn(2);
     playThrough("1006");
 }
 
-TEST_F(FirstDays, TheStoryGoesOnAlsoForWhoHasHeardItInAnotherOrder) {
-    for (const char* task : {"1006", "1007"}) server().player().include("finishedTasks", task);
-    beginAt("1030", 4);
-    playThrough("1003");
+TEST_F(FirstDays, TheStoryGoesOnAlsoForWhoBeganItInAnotherOrder) {
+    devserver::Player& player = server().player();
+    player.set("finishedTasks", "10000,10001");
+    player.set("storyTasks", "1000");
+    win(1);
+    arrive(WithPopups);
+    for (const char* task : {"1000", "1029", "1030", "10003"}) playThrough(task);
 }
 
 TEST_F(FirstDays, LevelsThatThePlayerWinsAloneLeadBackToTheStory) {
