@@ -156,6 +156,7 @@ void MainScene::switchMap(int map) {
     dispatchEvent(Events::MapChange);
 }
 
+// `g_mapInfo` is this one's. False when the player was there already.
 bool MainScene::settleOn(int map) {
     if (std::exchange(g_map_currentID, map) == map) return false;
     settings::setInt(currentMapKey(), map);
