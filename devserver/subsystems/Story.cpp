@@ -30,8 +30,8 @@ Answer finishTask(Player& player, const Request& request) {
     if (!task && id != OpeningStory) return fail("没有这个任务");
     player.exclude("storyTasks", id);
     if (player.include("finishedTasks", id)) {
-        if (id == OpeningStory) player.include("storyTasks", WaffleLesson);
         goOn(player);
+        if (id == OpeningStory) player.include("storyTasks", WaffleLesson);
         announce(player, {Deed::FinishedStoryTask, 1, id});
     }
     return ok(player.text("storyTasks"), player.text("finishedTasks"));
