@@ -64,7 +64,7 @@ class StartedGame : public TownGame {
     bool _veteran;
     TemporaryFolder _players;
     std::atomic<int64_t> _now;
-    mutable std::mutex _mutex;  // for the two texts, which other threads write
+    mutable std::mutex _mutex;  // for the texts, which other threads write
     std::string _code, _log, _warnings;
     std::unique_ptr<devserver::Server> _server;
 };
