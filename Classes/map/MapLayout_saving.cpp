@@ -48,14 +48,16 @@ void MapLayout::savePlayerMap(bool send) {
     sendTown();
 }
 
-// No other town takes the place of one that may have to be saved.
+// No other town takes the place of one that may have to be saved. Who only looks in has changed nothing: the town that
+// they see is theirs, and a newer one isn't.
 void MapLayout::setEditMode(bool on) {
     _editMode = on;
     if (!on || !_loaded) return;
     _destination.reset();
     _beforeEdit = convertMapInfoClsToString();
     townOnServer.save = std::max(townOnServer.save, TownOnServer::DueIfOther);
-    takeServersTownAsOurs();
+    if (townOnServer.isArrangedAs(readMapString(_beforeEdit))) return takeServersTownAsOurs();
+    if (townOnServer.ours.empty()) townOnServer.ours = {{_beforeEdit, g_player_tiles}};
 }
 
 void MapLayout::askWhatIsUnknown() {
@@ -79,6 +81,7 @@ void MapLayout::showTownOnServer() {
     g_mapInfo = readMapString(*townOnServer.town);
     townOnServer.ours = {{*townOnServer.town, *townOnServer.stock}};
     _lastSaved.clear();
+    if (!isOnStage()) return;  // the next hub shows it
     createMap();
     countStock();
     dispatchEvent(Events::StatesRenewed);
@@ -112,7 +115,7 @@ void MapLayout::travelTo(int map) {
 
 void MapLayout::leaveTownForNextHub() {
     // A town that nothing has changed stays as the server told it, with the trash that the story doesn't show yet.
-    if (!_lastSaved.empty() || convertMapInfoClsToString() != _asBuilt) savePlayerMap(false);
+    if (!_lastSaved.empty() || convertMapInfoClsToString() != _asBuilt) savePlayerMap(_editMode);
     // The answer will find nobody.
     if (isAnswerOwed(nullptr, MapWork::Save)) townOnServer.doubtSave();
     if (MapWork::isOut()) townOnServer.forget();

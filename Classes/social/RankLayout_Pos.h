@@ -57,7 +57,7 @@ class RankLayout_Pos : public BaseLayout {
     void leaveUnseen();
     void createPopup(Ranking ranking, int place);
     void createRemindToggle(const Canvas& c);
-    void closePopup(Ranking ranking, int place, const std::string& today);
+    void closePopup(Ranking ranking, int place);
 
     Ranking _tab = Ranking::Stars;
     bool _silenceToday = false;

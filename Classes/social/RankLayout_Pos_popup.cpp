@@ -100,7 +100,7 @@ void RankLayout_Pos::createPopup(Ranking ranking, int place) {
     const Canvas c(popup);
     createShieldLayer(&popup, -1, "shieldLayer", c.point(c.middle() - Vec2{0, 0.058f}));
     limitClick(&c.panel("touchLayout", {.at = c.middle(), .height = 1.5f, .width = 2, .rest = TapRest},
-                        [this, ranking, place, today = utils::getShortDate()] { closePopup(ranking, place, today); }),
+                        [this, ranking, place] { closePopup(ranking, place); }),
                TapRest);
     c.panel("blockBaseSpr", {.at = c.middle(), .height = 0.438f, .width = 0.9f});
     createPanel(c, ranking);
@@ -117,11 +117,12 @@ void RankLayout_Pos::createPopup(Ranking ranking, int place) {
 
 void RankLayout_Pos::createRemindToggle(const Canvas& c) {
     Button& toggle = c.button("tipsBtn", togglePicture(_silenceToday), {.at = {0.76f, -0.06f}, .height = 0.06f}, {});
-    toggle.onClick([this, &toggle] {
+    toggle.onClick([this, &toggle, before = settings::getText(silencedKey(), "0")] {
         AudioMgr::playEffect(_silenceToday ? "se_normalButton_giveSometing_tolvane.mp3"
                                            : "se_normalButton_getSometing_tolvane.mp3");
         _silenceToday = !_silenceToday;
         toggle.setPictures(togglePicture(_silenceToday));
+        settings::setText(silencedKey(), _silenceToday ? utils::getShortDate() : before);
     });
     fadeInAfter(toggle, 1 / 3.f, 1 / 6.f);
     fadeInAfter(c.text("tipsLabel", getLanTextByCode("gui_Entry_Rank_Pop_Up"),
@@ -129,9 +130,7 @@ void RankLayout_Pos::createRemindToggle(const Canvas& c) {
                 1 / 3.f, 1 / 6.f);
 }
 
-void RankLayout_Pos::closePopup(Ranking ranking, int place, const std::string& today) {
-    if (_silenceToday) settings::setText(silencedKey(), today);
-
+void RankLayout_Pos::closePopup(Ranking ranking, int place) {
     Node& popup = *child("rankWindow");
     for (const char* name : {"rankNumBase", "rankNumSpr1", "rankNumSpr2", "rankNumSpr3", "medal", "titleBase",
                              "titleWord", "backLabel", "tipsLabel", "tipsBtn"}) {

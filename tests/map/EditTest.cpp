@@ -106,6 +106,17 @@ TEST_F(Editing, LeavingInTheMiddleOfAnEditLosesNothing) {
     EXPECT_EQ(everyTile(), owned);
 }
 
+TEST_F(Editing, WhatIsDoneStaysWhenTheGameIsClosedInTheMiddleOfEditMode) {
+    arriveIn(SmallTown, "4020-2");
+    beginEditing();
+    pick(Bench), dragBy({-3, -2}), ring("settleBtn");
+    pick(Lamp), ring("putBackBtn");
+    takeFromCase(0);
+    director::reset();
+    EXPECT_EQ(savedTown(), "0|0|4001--61-62-0-0-0-0|0") << "the oak was still in the hand";
+    EXPECT_EQ(server().player().text("tiles"), "4020-2,5004-1");
+}
+
 TEST_F(Editing, NoRunOfEditsChangesWhatThePlayerOwnsOrPutsTwoTilesOnOneCell) {
     arrive();
     const TileCounts owned = everyTile();

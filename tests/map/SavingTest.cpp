@@ -2,6 +2,7 @@
 #include "engine/system/Settings.h"
 #include "frame/services/Visits.h"
 #include "hub/loading/StartupRequests.h"
+#include "map/rules/TownOnServer.h"
 #include "support/LinkedHub.h"
 #include "tests/map/Editing.h"
 
@@ -340,13 +341,20 @@ TEST_F(Editing, WhatThePlayerLeavesCountsAlsoOverATownThatIsNewerThanTheEdit) {
 }
 
 TEST_F(Editing, WhoOnlyLooksIntoEditModeChangesNothing) {
-    arriveIn(SmallTown);
-    beginEditing();
-    server().player().set("map0", "0|0|4001--64-64-0-0-0-0,5004--70-70-0-0-0-0|0");
-    renewStates({108, 411}), play(1);
-    endEditing();
-    EXPECT_EQ(savedTown(), "0|0|4001--64-64-0-0-0-0,5004--70-70-0-0-0-0|0");
-    EXPECT_EQ(map().convertMapInfoClsToString(), savedTown());
+    const std::string newer = "0|0|4001--64-64-0-0-0-0,5004--70-70-0-0-0-0|0";
+    for (const char* how : {"and leaves it", "and goes", "before the game knows the town again"}) {
+        SCOPED_TRACE(how);
+        const bool goes = how[4] == 'g', isBlind = how[0] == 'b';
+        arriveIn(SmallTown);
+        if (isBlind) townOnServer.forget();  // an answer was lost
+        beginEditing();
+        server().player().set("map0", newer);
+        renewStates({108, 411}), play(1);
+        goes ? director::replaceScene(Scene::create()), play(1) : endEditing();
+        EXPECT_EQ(savedTown(), newer);
+        if (goes) arrive();
+        EXPECT_EQ(map().convertMapInfoClsToString(), newer);
+    }
 }
 
 TEST_F(Editing, AHouseThatWasRenovatedOnAnotherPhoneIsNoRuinHereEither) {

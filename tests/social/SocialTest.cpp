@@ -79,11 +79,15 @@ TEST_F(Places, TheHubIsFreedWhenThereIsNothingToTell) {
 
 TEST_F(Places, TheToggleSilencesThemForTheDay) {
     g_greetRankInfo = g_starRankInfo = g_challengeRankInfo = g_mapScoreRankInfo = ranking(5, 1);
+    const auto silencedOn = [] { return settings::getText(g_userID + "_rankWindowDisappearData", "0"); };
     greet();
     play(1);
-    tap("tipsBtn");
+    for (const char* day : {"2023.1.20", "0", "2023.1.20"}) {
+        tap("tipsBtn");
+        EXPECT_EQ(silencedOn(), day) << "the game may be closed before the popup";
+    }
     tapAway();
-    EXPECT_EQ(settings::getText(g_userID + "_rankWindowDisappearData"), "2023.1.20");
+    EXPECT_EQ(silencedOn(), "2023.1.20");
     tapAway();  // the one that was due next still shows
     expectHubFree();
     g_rankWindowAppear = false;
