@@ -189,8 +189,9 @@ void StoryTaskMgr::watchStep(StoryTaskLayout& window) {
     });
 }
 
+// The player may lack the stamina, but not for ever.
 void StoryTaskMgr::refuseStep() {
-    if (!layout.expired() && waitsForGame(eventType)) stall(nullptr);  // the player may lack the stamina
+    if (!layout.expired() && waitsForGame(eventType)) giveUp(nullptr, Rest::UntilRetried);
 }
 
 void StoryTaskMgr::stall(const char* fault) {

@@ -64,11 +64,11 @@ class StoryTaskMgr {
     void endGuide();
 
     void watchStep(StoryTaskLayout& window);
-    void stall(const char* fault);  // null when nothing is broken
+    void stall(const char* fault);
 
     // A task that couldn't be played isn't offered: until it is tried once more, or for good.
     enum class Rest { UntilRetried, Over, ForGood };
-    void giveUp(const char* fault, Rest rest = Rest::ForGood);
+    void giveUp(const char* fault, Rest rest = Rest::ForGood);  // null when nothing is broken
 
     std::weak_ptr<StoryTaskLayout> layout;
     std::shared_ptr<StoryTaskOneStep> currentStep;

@@ -250,15 +250,17 @@ TEST_F(FirstDays, EveryDialogueThatCanBeSkippedCountsAsSeen) {
 
 TEST_F(FirstDays, ALevelThatNeverStartsFreesThePlayerAndTheStoryGoesOnLater) {
     beginAt("1000", 0);
-    server().command("next 301 refused no");
-    for (int i = 0; i < 200 && !shows("energyLackWindow"); ++i) follow();
-    play(0.7f);
-    EXPECT_FALSE(hasFinished("1000"));
-    press("energyLackWindow/closeBtn");
-    press("choosePartLayout/closeBtn");
-    play(1);
-    EXPECT_TRUE(isFree());
-    winAndReturn(1);
+    for (int refusals = 0; refusals < 2; ++refusals) {
+        server().command("next 301 refused no");
+        for (int i = 0; i < 200 && !shows("energyLackWindow"); ++i) follow();
+        play(0.7f);
+        EXPECT_FALSE(hasFinished("1000"));
+        press("energyLackWindow/closeBtn");
+        press("choosePartLayout/closeBtn");
+        play(1);
+        EXPECT_TRUE(isFree());
+        startAgain();
+    }
     playThrough("10003");
 }
 
@@ -268,6 +270,21 @@ TEST_F(FirstDays, ALessonIsDroppedWhenItsLevelWasWonMeanwhile) {
     EXPECT_TRUE(hasFinished("1000"));
     playThrough("10003");
     EXPECT_THAT(server().requests(), testing::Not(Contains("301:1:1")));
+}
+
+TEST_F(FirstDays, WhoHasSweptIsNotAskedToSweepAgain) {
+    const auto hasSwept = [this] { return server().player().count("deeds", "Cleaned") > 0; };
+    for (const char* when : {"for the mayor", "before he asked"}) {
+        SCOPED_TRACE(when);
+        server().player().forget("finishedTasks");
+        server().player().forget("deeds");
+        const bool isAsked = when[0] == 'f';
+        if (!isAsked) server().player().add("deeds", "Cleaned", 1);
+        beginAt(isAsked ? "1030" : "1000", 1);
+        for (int i = 0; i < 200 && !hasSwept(); ++i) follow();
+        if (isAsked) startAgain();
+        playThrough("10003", [] { EXPECT_NE(guide().currentTaskId, 1030); });
+    }
 }
 
 TEST_F(FirstDays, ALostLessonCanBeTriedAgainAtOnce) {
