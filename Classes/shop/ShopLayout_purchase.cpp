@@ -32,6 +32,10 @@ void tip(const char* key) { GlobalTipsLayer(getLanTextByCode(key)); }
 bool isInHub() { return runningScene() && runningScene()->name() == "MainScene"; }
 void append(std::string& list, const std::string& id) { list += "," + id; }
 
+bool standsInTown(const AllShopInfoClass& goods) {
+    return goods.cate == Cate::Decoration || goods.semicate == TileSubClass;
+}
+
 void askForStock() {
     g_shop_getNew = true;
     askForStates({Ask::Stock});
@@ -134,7 +138,7 @@ void ShopLayout::consumeServerMsg() {
 
 void ShopLayout::onReceiveMsg9801(const Goods& goods, int count) {
     detectAndRemoveChild(this, "confirmBuyLayout");
-    tip("gui_Shop_Float_Purchase_Success");
+    tip(standsInTown(*goods) ? "gui_successBuyShop" : "gui_Shop_Float_Purchase_Success");
     if (goods->CurrencyType == Currency::Coins || goods->CurrencyType == Currency::Diamonds) {
         int& balance = goods->CurrencyType == Currency::Coins ? g_player_gold : g_player_diamond;
         const int before = std::exchange(balance, int(double(balance) - double(goods->price * float(count))));

@@ -5,7 +5,6 @@
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
 #include "frame/globals/LevelChoice.h"
-#include "frame/globals/TownMap.h"
 #include "frame/windows/Popups.h"
 #include "net/OpenRequests.h"
 #include "tasks/TaskLayout.h"
@@ -33,6 +32,9 @@ constexpr float ClaimRest = 2;
 void tip(const char* key) { GlobalTipsLayer(getLanTextByCode(key)); }
 
 const GameShopDataMgr& shops() { return *GameShopDataMgr::getInstance(); }
+
+// Where the task in hand stands, whatever map the player is on.
+int pageOfCurrentShop() { return int(std::ranges::count(SecondPage, shops().getCurShop(), &ShopOnMap::shop)); }
 
 void showStars(const Canvas& c, int shop, bool open) {
     const ShopProgress progress = getShopProgress(shop);
@@ -74,7 +76,7 @@ void TaskLayout::createMainTaskLayout() {
     c.button(
         "rightArrow", "TaskLayout_main_arrow.png", {.at = {1.168f, 0.507f}, .height = 0.111f, .mirrored = true},
         [this] { shouldMapShopShow(_mainTasks) ? createMainTaskShopMapLayout(1) : tip("gui_newAreaInPreparation"); });
-    createMainTaskShopMapLayout(g_map_currentID);
+    createMainTaskShopMapLayout(pageOfCurrentShop());
 }
 
 void TaskLayout::createMainTaskShopMapLayout(int page) {

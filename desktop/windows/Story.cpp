@@ -32,7 +32,7 @@ const gallery::Lines lines{
     {"guideLayout", chooserLesson},
 
     {"TaskLayout", tasks, "wait 1"},
-    {"TaskLayout/secondPage", tasks, "wait 1; tap rightArrow"},
+    {"TaskLayout/firstPage", tasks, "wait 1; tap leftArrow"},
     {"TaskLayout/daily", tasks, "wait 1; tap tabbarLayout1; wait 0.5"},
     {"TaskLayout/shops", tasks, "wait 1; tap tabbarLayout2"},
     {"TaskLayout/ownShops", gallery::owning(20, tasks), "until tabbarLayout2 60; wait 1; tap tabbarLayout2"},

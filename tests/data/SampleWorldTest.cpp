@@ -294,6 +294,14 @@ TEST_F(SampleWorld, EveryStoryAndLessonHasAllItsSteps) {
     }
 }
 
+TEST_F(SampleWorld, TheStoryTellsHowManyStarsTheTeaHouseTakes) {
+    const int stars = GameShopDataMgr::getInstance()->getDataById(14)->starReq;
+    const auto signs = readShopUnlockStarNumInfoJson("shopUnlockStarNum.json");
+    EXPECT_EQ(findBy(signs, &shopUnlockStarNumInfoClass::stage, std::string("14"))->unlockStar, stars);
+    const auto story = readStoryDetailInfoJson(languageFile("storyTaskID4003"));
+    EXPECT_THAT(story.back()->dialog, testing::HasSubstr(std::to_string(stars)));
+}
+
 TEST_F(SampleWorld, EverySoundThatATableNamesIsThere) {
     for (const char* name :
          {"gameMachineVolumeName.stage1", "gameMachineVolumeName.stage2", "gameMachineVolumeName.stage3",

@@ -44,7 +44,6 @@ void openTasks(Fates& f, int tab) {
     f.press("missionBtn");
     f.play(0.5f);
     f.press("tabbarLayout" + std::to_string(tab));
-    if (tab == 0) f.press("rightArrow");
 }
 
 std::string claimedTask;  // as the window tells it
@@ -80,7 +79,6 @@ const std::vector<Deed> tasks{
              f.takeRewards();
              f.play(2);
              if (!player::find("tabbarLayout0")) openTasks(f, 0);
-             if (!f.shows("leftArrow")) f.press("rightArrow");  // a list that came anew begins at the first shop
              EXPECT_EQ(f.sees(claimedTask), !happened);
          },
      .changes = {"unclaimedTasks", "diamonds"}},

@@ -2,6 +2,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "frame/basics/Chance.h"
+#include "frame/basics/Texts.h"
 #include "frame/globals/LiveEvents.h"
 #include "frame/globals/PerPlayer.h"
 #include "frame/globals/Player.h"
@@ -104,6 +105,7 @@ TEST_F(Shop, WhatIsBoughtArrives) {
         tap(Buy);
         play(1);
         EXPECT_TRUE(arrived()) << goods;
+        EXPECT_EQ(sees(getLanTextByCode("gui_successBuyShop")), goods == 5004) << goods << " waits in Build or not";
         EXPECT_FALSE(shows("confirmBuyLayout")) << goods;
         leave();
     }

@@ -1,4 +1,5 @@
 // The new player's story, played for real: hub, chooser, level and stand-in server.
+#include "data/town/GameShopDataMgr.h"
 #include "desktop/Cook.h"
 #include "engine/base/Log.h"
 #include "engine/widgets/TextField.h"
@@ -326,6 +327,31 @@ TEST_F(FirstDays, TheStoryGoesOnAlsoForWhoBeganItInAnotherOrder) {
     win(1);
     arrive(WithPopups);
     for (const char* task : {"1000", "1029", "1030", "10003"}) playThrough(task);
+}
+
+// With three stars everywhere, and each shop opened as soon as it can be.
+TEST_F(FirstDays, TheStoryOrTheTaskListAlwaysLeadsToTheNextLevel) {
+    beginAt("10001", 0);
+    playThrough("1007");
+    devserver::Player& player = server().player();
+    for (int level = 3; level <= 10; ++level) {
+        SCOPED_TRACE(level);
+        ASSERT_TRUE(comesToRest());
+        if (shows("missionBtn")) {
+            press("missionBtn"), play(2);
+            const bool hasReward = !player.ids("unclaimedTasks").empty();
+            if (hasReward) press("goBtn"), play(2), tap("240,20"), play(2);
+            press("goBtn"), play(2);
+        } else {
+            hub().openSpecificDrinkShop(GameShopDataMgr::getInstance()->getCurShop()), play(2);  // by the arrow
+        }
+        press("beginBtn"), play(1);
+        EXPECT_THAT(server().requests(), Contains("301:1:" + std::to_string(level)));
+        player.set("stars", 3 * level);
+        if (3 * level >= devserver::findRow("allShopLan", "14")->number("starReq")) player.include("shops", "14");
+        winAndReturn(level);
+    }
+    playThrough("1035");
 }
 
 TEST_F(FirstDays, LevelsThatThePlayerWinsAloneLeadBackToTheStory) {

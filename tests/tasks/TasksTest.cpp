@@ -56,6 +56,8 @@ class Tasks : public Rewarded {
 TEST_F(Tasks, AMainTaskPaysOnceAndTheNextLeadsToAShop) {
     const int64_t before = diamonds();
     openTab(0);
+    EXPECT_FALSE(sees("自由经营"));
+    press("leftArrow");
     EXPECT_TRUE(sees("自由经营") && sees("12/40"));
     press("rightArrow");
     server().command("next 1009 lost");
@@ -67,11 +69,9 @@ TEST_F(Tasks, AMainTaskPaysOnceAndTheNextLeadsToAShop) {
 
     server().player().set("stars", 45);
     openTab(0);
-    press("rightArrow");
     press("goBtn");
     takeReward();
     EXPECT_EQ(g_player_diamond, before + 20);
-    press("rightArrow");
     EXPECT_TRUE(sees("(4/10)"));
     press("goBtn");
     play(3);
