@@ -5,6 +5,7 @@
 #include <pwd.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -86,6 +87,12 @@ bool take(const std::string& name, const std::string& value, Options& options, A
 
 bool hasDisplay() { return !(variable("SDL_VIDEODRIVER") + variable("DISPLAY") + variable("WAYLAND_DISPLAY")).empty(); }
 
+// SDL takes only a Ctrl-C and a plain kill for the window's closing. Who has the game outlive the logout is heard.
+void closeAtLogout() {
+    const auto close = [](int) { std::raise(SIGTERM); };
+    if (std::signal(SIGHUP, close) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
+}
+
 class Window {
   public:
     Window(const Options& options, const Application::Surface& surface) {
@@ -96,6 +103,7 @@ class Window {
         }
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         if (SDL_Init(SDL_INIT_VIDEO) != 0) return;
+        closeAtLogout();
         audio::setAudible(!options.fast);
         for (const auto& [attribute, value] :
              std::initializer_list<std::pair<SDL_GLattr, int>>{{SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},

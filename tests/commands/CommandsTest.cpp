@@ -90,6 +90,18 @@ INSTANTIATE_TEST_SUITE_P(
                  "; until grep clock said; do sleep 0.1; done; kill $!",
              0, "clock +2d"}));
 
+// Both get a Ctrl-C, and hear of the terminal's end.
+TEST_F(Commands, TheServerOutlivesTheGameAndTakesTheTownThatItSavesLast) {
+    for (const std::string signal : {"INT", "HUP"}) {
+        const auto [status, said] = type(
+            "set -m; rm -rf town now.png; ./play --window MapEditLayout_UI --data town --fast --do 'wait 1; "
+            "tap buildingLayout0; wait 1.2; drag rangeLayout/circle 60,110; wait 0.5; tap rangeLayout/settleBtn; "
+            "shot now.png; wait 600' & until [ -e now.png ]; do sleep 0.1; done; kill -" +
+            signal + " -- -$!; wait $!; grep -o 4001-1,4002-1 town/server/players.json");
+        EXPECT_EQ(status, 0) << "two benches are still in stock after " << signal << "\n" << said;
+    }
+}
+
 // Its own lines of ./play, the longest shortened; those that would go on for ever quit once they are there.
 std::vector<std::string> examplesOfReadme() {
     std::vector<std::string> examples;
