@@ -299,7 +299,7 @@ TEST_F(SampleWorld, TheStoryTellsHowManyStarsTheTeaHouseTakes) {
     const auto signs = readShopUnlockStarNumInfoJson("shopUnlockStarNum.json");
     EXPECT_EQ(findBy(signs, &shopUnlockStarNumInfoClass::stage, std::string("14"))->unlockStar, stars);
     const auto story = readStoryDetailInfoJson(languageFile("storyTaskID4003"));
-    EXPECT_THAT(story.back()->dialog, testing::HasSubstr(std::to_string(stars)));
+    EXPECT_THAT(story.front()->dialog, testing::HasSubstr(std::to_string(stars)));
 }
 
 TEST_F(SampleWorld, EverySoundThatATableNamesIsThere) {
