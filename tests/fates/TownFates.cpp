@@ -116,7 +116,7 @@ const std::vector<Deed> deeds{
          [](Fates& f) {
              town("1021--62-62-0-0-0-0,4020--78-78-0-0-0-0")(f);
              devserver::Player& player = f.server().player();
-             player.exclude("shops", "14"), player.exclude("areas", "14"), player.set("stars", 12);
+             player.exclude("shops", "14"), player.exclude("areas", "14"), player.set("stars", 18);
              for (int level = 1; level <= 20; ++level)
                  player.set("level14-" + std::to_string(level), level == 1 ? "0-1-0000-0" : "0-0-0000-0");
          }},

@@ -105,7 +105,8 @@ TEST_F(FirstDay, LeadsThroughTheStoryAndAllIsThereAtTheSecondStart) {
         expectTheBooks();
 
         keepOn(
-            "the tea house's stars", [this] { return books().number("stars") >= 18; }, [this] { goOn(); }, 900);
+            "the tea house's stars", [this] { return books().number("stars") >= 18 && isInTown(); }, [this] { goOn(); },
+            900);
         comeToRest();
         tapTile(MilkTeaHouse);
         change("shops", {"RestaurantUnlockWindowLayout/YellowBtn"});

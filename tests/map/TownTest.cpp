@@ -270,7 +270,7 @@ class ClosedTeaHouse : public Town {
 };
 
 TEST_F(ClosedTeaHouse, OpensOnceWithItsRewardsAndItsArea) {
-    arriveWith(12);
+    arriveWith(18);
     const int diamonds = g_player_diamond;
     tapTile(4020), play(0.3f);
     EXPECT_TRUE(sees(getLanTextByCode("gui_Main_Interface_Label_Unlock")));
@@ -305,7 +305,7 @@ TEST_F(Town, AHouseGetsItsColoursOnlyWhenItIsCleanAndItsAreaIsOpen) {
 }
 
 TEST_F(ClosedTeaHouse, WithTooFewStarsLeadsToALevelOrBackToTheTown) {
-    arriveWith(11);
+    arriveWith(17);
     const RefList<PlayerStageLvlInfo> levels = std::exchange(g_playerStageLvlInfos, {});
     tapTile(TeaHouse), play(1);
     tap("YellowBtn"), play(1);
