@@ -41,23 +41,24 @@ void MapLayout::savePlayerMap(bool send) {
     g_mapInfo = readMapString(_lastSaved = town);
     if (!send) return;
 
-    townOnServer.save = TownOnServer::Due;
+    const bool hasSavedAll = std::exchange(townOnServer.save, TownOnServer::Due) != TownOnServer::Due;
     townOnServer.refused.clear();
-    if (!sameArrangement(g_mapInfo, readMapString(_beforeEdit))) takeServersTownAsOurs();
+    if (!sameArrangement(g_mapInfo, readMapString(_beforeEdit)))
+        takeServersTownAsOurs();
+    else if (hasSavedAll && townOnServer.ours.empty())  // who only looked in has changed nothing
+        townOnServer.ours = {{town, g_player_tiles}};
     askWhatIsUnknown();
     sendTown();
 }
 
-// No other town takes the place of one that may have to be saved. Who only looks in has changed nothing: the town that
-// they see is theirs, and a newer one isn't.
+// No other town takes the place of one that may have to be saved.
 void MapLayout::setEditMode(bool on) {
     _editMode = on;
     if (!on || !_loaded) return;
     _destination.reset();
     _beforeEdit = convertMapInfoClsToString();
     townOnServer.save = std::max(townOnServer.save, TownOnServer::DueIfOther);
-    if (townOnServer.isArrangedAs(readMapString(_beforeEdit))) return takeServersTownAsOurs();
-    if (townOnServer.ours.empty()) townOnServer.ours = {{_beforeEdit, g_player_tiles}};
+    if (townOnServer.isArrangedAs(readMapString(_beforeEdit))) takeServersTownAsOurs();
 }
 
 void MapLayout::askWhatIsUnknown() {

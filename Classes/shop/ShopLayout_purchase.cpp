@@ -32,7 +32,7 @@ void tip(const char* key) { GlobalTipsLayer(getLanTextByCode(key)); }
 bool isInHub() { return runningScene() && runningScene()->name() == "MainScene"; }
 void append(std::string& list, const std::string& id) { list += "," + id; }
 
-bool standsInTown(const AllShopInfoClass& goods) {
+bool waitsInBuild(const AllShopInfoClass& goods) {
     return goods.cate == Cate::Decoration || goods.semicate == TileSubClass;
 }
 
@@ -138,7 +138,7 @@ void ShopLayout::consumeServerMsg() {
 
 void ShopLayout::onReceiveMsg9801(const Goods& goods, int count) {
     detectAndRemoveChild(this, "confirmBuyLayout");
-    tip(standsInTown(*goods) ? "gui_successBuyShop" : "gui_Shop_Float_Purchase_Success");
+    tip(waitsInBuild(*goods) ? "gui_successBuyShop" : "gui_Shop_Float_Purchase_Success");
     if (goods->CurrencyType == Currency::Coins || goods->CurrencyType == Currency::Diamonds) {
         int& balance = goods->CurrencyType == Currency::Coins ? g_player_gold : g_player_diamond;
         const int before = std::exchange(balance, int(double(balance) - double(goods->price * float(count))));
@@ -179,8 +179,6 @@ void ShopLayout::receiveGoods(const Goods& goods) {
             askForStates({Ask::Looks});
             for (const int use : {Ask::WearSkin, Ask::UseAvatar, Ask::UseAvatarFrame}) request(use, id);
             return updateViewWithDelay(true, Moment);
-        case Cate::Decoration:
-            return askForStock();
         case Cate::Prop:
             return askForStates({Ask::Items});
         case Cate::Pet:
@@ -189,7 +187,7 @@ void ShopLayout::receiveGoods(const Goods& goods) {
             tip("gui_shopQuickBuy_Buy_successful_Tips");
             return updateViewWithDelay(true, Moment);
     }
-    if (goods->semicate == TileSubClass) return askForStock();
+    if (waitsInBuild(*goods)) return askForStock();
     switch (goods->cate) {
         case Cate::Customer:
             return askForStates({Ask::Customers});

@@ -117,12 +117,12 @@ void RankLayout_Pos::createPopup(Ranking ranking, int place) {
 
 void RankLayout_Pos::createRemindToggle(const Canvas& c) {
     Button& toggle = c.button("tipsBtn", togglePicture(_silenceToday), {.at = {0.76f, -0.06f}, .height = 0.06f}, {});
-    toggle.onClick([this, &toggle, before = settings::getText(silencedKey(), "0")] {
+    toggle.onClick([this, &toggle] {
         AudioMgr::playEffect(_silenceToday ? "se_normalButton_giveSometing_tolvane.mp3"
                                            : "se_normalButton_getSometing_tolvane.mp3");
         _silenceToday = !_silenceToday;
         toggle.setPictures(togglePicture(_silenceToday));
-        settings::setText(silencedKey(), _silenceToday ? utils::getShortDate() : before);
+        settings::setText(silencedKey(), _silenceToday ? utils::getShortDate() : "0");
     });
     fadeInAfter(toggle, 1 / 3.f, 1 / 6.f);
     fadeInAfter(c.text("tipsLabel", getLanTextByCode("gui_Entry_Rank_Pop_Up"),

@@ -189,9 +189,8 @@ void StoryTaskMgr::watchStep(StoryTaskLayout& window) {
     });
 }
 
-// The player may lack the stamina, but not for ever.
 void StoryTaskMgr::refuseStep() {
-    if (!layout.expired() && waitsForGame(eventType)) giveUp(nullptr, Rest::UntilRetried);
+    if (!layout.expired() && waitsForGame(eventType)) giveUp(nullptr, Rest::UntilNextHub);
 }
 
 void StoryTaskMgr::stall(const char* fault) {
@@ -199,6 +198,7 @@ void StoryTaskMgr::stall(const char* fault) {
 }
 
 void StoryTaskMgr::retryStalledTasks() {
+    std::erase_if(_rests, [](const auto& entry) { return entry.second == Rest::UntilNextHub; });
     for (auto& [task, rest] : _rests) {
         if (rest == Rest::UntilRetried) rest = Rest::Over;
     }

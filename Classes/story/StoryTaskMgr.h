@@ -48,7 +48,8 @@ class StoryTaskMgr {
 
     // A list of the server's without the tasks that couldn't be played: those rest until the game starts again.
     std::string withoutBrokenTasks(const std::string& list) const;
-    // One that only waited in vain may have met a lost reply or an empty purse: it is tried once more.
+    // One that was refused is tried again whenever the hub comes back: the player may lack the stamina. One that only
+    // waited in vain may have met a lost reply, and gets one more chance.
     void retryStalledTasks();
 
     int currentTaskId = 0;
@@ -66,8 +67,8 @@ class StoryTaskMgr {
     void watchStep(StoryTaskLayout& window);
     void stall(const char* fault);
 
-    // A task that couldn't be played isn't offered: until it is tried once more, or for good.
-    enum class Rest { UntilRetried, Over, ForGood };
+    // A task that couldn't be played isn't offered: until the next hub, until it is tried once more, or for good.
+    enum class Rest { UntilNextHub, UntilRetried, Over, ForGood };
     void giveUp(const char* fault, Rest rest = Rest::ForGood);  // null when nothing is broken
 
     std::weak_ptr<StoryTaskLayout> layout;

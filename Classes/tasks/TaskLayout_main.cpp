@@ -34,7 +34,7 @@ void tip(const char* key) { GlobalTipsLayer(getLanTextByCode(key)); }
 const GameShopDataMgr& shops() { return *GameShopDataMgr::getInstance(); }
 
 // Where the task in hand stands, whatever map the player is on.
-int pageOfCurrentShop() { return int(std::ranges::count(SecondPage, shops().getCurShop(), &ShopOnMap::shop)); }
+int pageOfCurrentShop() { return std::ranges::count(SecondPage, shops().getCurShop(), &ShopOnMap::shop) > 0 ? 1 : 0; }
 
 void showStars(const Canvas& c, int shop, bool open) {
     const ShopProgress progress = getShopProgress(shop);

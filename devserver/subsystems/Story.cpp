@@ -16,16 +16,16 @@ Answer storyTasks(Player& player, const Request&) {
     return ok(player.text("storyTasks"), player.text("unclaimedTasks"), list(',', settled));
 }
 
-// Also when the player has done what it asks for without being asked, or went before the last word.
-bool isFinished(Player& player, const Row& task) {
-    if (player.count("deeds", task.text("deed")) > 0) player.include("finishedTasks", task.text("ID"));
-    return player.has("finishedTasks", task.text("ID"));
-}
+// Perhaps without being asked, or without hearing the last word.
+bool hasDone(const Player& player, const Row& task) { return player.count("deeds", task.text("deed")) > 0; }
 
 // The first that isn't finished: for some players the story began in another order.
 void goOn(Player& player) {
     const Row* task = findRow("taskInfo", FirstTask);
-    while (task && isFinished(player, *task)) task = findRow("taskInfo", task->text("unlockTaskID"));
+    while (task && (player.has("finishedTasks", task->text("ID")) || hasDone(player, *task))) {
+        player.include("finishedTasks", task->text("ID"));
+        task = findRow("taskInfo", task->text("unlockTaskID"));
+    }
     if (task) player.include("storyTasks", task->text("ID"));
 }
 
@@ -47,9 +47,9 @@ void dropOutgrownLessons(Player& player) {
     for (const std::string& id : player.ids("storyTasks")) {
         const Row* const task = findRow("taskInfo", id);
         if (!task) continue;
-        const bool isOver = isFinished(player, *task);
-        if (isOver || player.number("level" + task->text("finishCondition")) > 0) player.exclude("storyTasks", id);
-        if (isOver) goOn(player);
+        const bool isDone = hasDone(player, *task);
+        if (isDone || player.number("level" + task->text("finishCondition")) > 0) player.exclude("storyTasks", id);
+        if (isDone) goOn(player);
     }
 }
 

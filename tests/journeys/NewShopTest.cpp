@@ -41,7 +41,7 @@ TEST_F(NewShop, IsBoughtPutUpOpenedAndPlayedAndStillThereAtTheNextStart) {
         expectTheBooks();
 
         tapItsCard();
-        EXPECT_TRUE(untilSeen("新店铺点“建设”摆出来"));
+        EXPECT_TRUE(untilSeen("点“建设”摆出来"));
         comeToRest();
         putItUp();
         expectTheBooks();

@@ -331,29 +331,35 @@ TEST_F(SlowServer, TakesWhatThePlayerDoesInTheNewerTown) {
 }
 
 TEST_F(Editing, WhatThePlayerLeavesCountsAlsoOverATownThatIsNewerThanTheEdit) {
-    arriveIn(SmallTown);
-    store(Bench, [this] {
-        server().player().set("map0", "0|0|4001--64-64-0-0-0-0,5004--70-70-0-0-0-0|0");
-        renewStates({108, 411}), play(1);
-    });
-    EXPECT_EQ(savedTown(), "0|0|5004--66-64-0-0-0-0|0");
-    EXPECT_EQ(map().convertMapInfoClsToString(), savedTown());
+    for (const bool hasLostAnAnswer : {false, true}) {
+        SCOPED_TRACE(hasLostAnAnswer);
+        arriveIn(SmallTown);
+        if (hasLostAnAnswer) townOnServer.forget();
+        store(Bench, [this] {
+            server().player().set("map0", "0|0|4001--64-64-0-0-0-0,5004--70-70-0-0-0-0|0");
+            renewStates({108, 411}), play(1);
+        });
+        EXPECT_EQ(savedTown(), "0|0|5004--66-64-0-0-0-0|0");
+        EXPECT_EQ(map().convertMapInfoClsToString(), savedTown());
+    }
 }
 
 TEST_F(Editing, WhoOnlyLooksIntoEditModeChangesNothing) {
-    const std::string newer = "0|0|4001--64-64-0-0-0-0,5004--70-70-0-0-0-0|0";
-    for (const char* how : {"and leaves it", "and goes", "before the game knows the town again"}) {
-        SCOPED_TRACE(how);
-        const bool goes = how[4] == 'g', isBlind = how[0] == 'b';
-        arriveIn(SmallTown);
-        if (isBlind) townOnServer.forget();  // an answer was lost
-        beginEditing();
-        server().player().set("map0", newer);
-        renewStates({108, 411}), play(1);
-        goes ? director::replaceScene(Scene::create()), play(1) : endEditing();
-        EXPECT_EQ(savedTown(), newer);
-        if (goes) arrive();
-        EXPECT_EQ(map().convertMapInfoClsToString(), newer);
+    const std::string newer = "0|0|6001--56-56-0-0-0-0,5004--70-70-0-0-0-0|0";
+    for (const bool hasLostAnAnswer : {false, true}) {
+        for (const bool leavesTheHub : {false, true}) {
+            SCOPED_TRACE(testing::PrintToString(std::pair(hasLostAnAnswer, leavesTheHub)));
+            arriveIn("6001--56-56-0-0-0-1,5004--66-68-0-0-0-0");
+            tapTile(Bakery), play(3), fingers::tap({240, 20}), play(1);
+            if (hasLostAnAnswer) townOnServer.forget();
+            beginEditing();
+            server().player().set("map0", newer);
+            renewStates({108, 411}), play(1);
+            leavesTheHub ? director::replaceScene(Scene::create()), play(1) : endEditing();
+            EXPECT_EQ(savedTown(), newer);
+            if (leavesTheHub) arrive();
+            EXPECT_EQ(map().convertMapInfoClsToString(), newer);
+        }
     }
 }
 

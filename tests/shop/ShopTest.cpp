@@ -93,6 +93,7 @@ TEST_F(Shop, WhatIsBoughtArrives) {
         {110002, [had = getItemNum(100004)] { return getItemNum(100004) == had + 3; }},
         {102, [] { return isSkinUnlocked("102") && g_player_usingSkin == "102"; }},
         {5004, [] { return ("," + g_player_tiles).find(",5004-") != std::string::npos; }},
+        {1022, [] { return ("," + g_player_tiles).find(",1022-") != std::string::npos; }},
         {200005, [] { return isPetUnlocked("200005"); }},
         {2003, [] { return isOwnProfileTheme("3"); }},
         {5, [] { return isOwnCustomer(5); }},
@@ -105,7 +106,8 @@ TEST_F(Shop, WhatIsBoughtArrives) {
         tap(Buy);
         play(1);
         EXPECT_TRUE(arrived()) << goods;
-        EXPECT_EQ(sees(getLanTextByCode("gui_successBuyShop")), goods == 5004) << goods << " waits in Build or not";
+        const bool waitsInBuild = goods == 5004 || goods == 1022;
+        EXPECT_EQ(sees(getLanTextByCode("gui_successBuyShop")), waitsInBuild) << goods;
         EXPECT_FALSE(shows("confirmBuyLayout")) << goods;
         leave();
     }

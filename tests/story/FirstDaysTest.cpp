@@ -106,7 +106,7 @@ class FirstDays : public BeforeHub {
     testing::AssertionResult comesToRest() {
         for (int i = 0; i < 200; ++i) {
             if (MainScene::running() && !guide().isGuideRuning() && isFree()) {
-                EXPECT_TRUE(hasFinished("1030") || !showsLitter()) << "who sweeps it now has the mayor complain later";
+                EXPECT_TRUE(hasFinished("1030") || !showsLitter()) << "the mayor hasn't spoken of it yet";
                 return testing::AssertionSuccess();
             }
             follow();
@@ -275,11 +275,10 @@ TEST_F(FirstDays, ALessonIsDroppedWhenItsLevelWasWonMeanwhile) {
 
 TEST_F(FirstDays, WhoHasSweptIsNotAskedToSweepAgain) {
     const auto hasSwept = [this] { return server().player().count("deeds", "Cleaned") > 0; };
-    for (const char* when : {"for the mayor", "before he asked"}) {
-        SCOPED_TRACE(when);
+    for (const bool isAsked : {true, false}) {
+        SCOPED_TRACE(isAsked ? "for the mayor" : "before he asked");
         server().player().forget("finishedTasks");
         server().player().forget("deeds");
-        const bool isAsked = when[0] == 'f';
         if (!isAsked) server().player().add("deeds", "Cleaned", 1);
         beginAt(isAsked ? "1030" : "1000", 1);
         for (int i = 0; i < 200 && !hasSwept(); ++i) follow();
@@ -348,7 +347,10 @@ TEST_F(FirstDays, TheStoryOrTheTaskListAlwaysLeadsToTheNextLevel) {
         press("beginBtn"), play(1);
         EXPECT_THAT(server().requests(), Contains("301:1:" + std::to_string(level)));
         player.set("stars", 3 * level);
-        if (3 * level >= devserver::findRow("allShopLan", "14")->number("starReq")) player.include("shops", "14");
+        if (3 * level >= devserver::findRow("allShopLan", "14")->number("starReq")) {
+            EXPECT_TRUE(taskFinish("4003")) << "from now on the arrow leads away from the story";
+            player.include("shops", "14");
+        }
         winAndReturn(level);
     }
     playThrough("1035");
