@@ -115,7 +115,8 @@ void MapLayout::travelTo(int map) {
 }
 
 void MapLayout::leaveTownForNextHub() {
-    // A town that nothing has changed stays as the server told it, with the trash that the story doesn't show yet.
+    // A town that nothing has changed stays as the server told it, with the trash that the story doesn't show yet. What
+    // the player has done in edit mode goes out now: the game may be closing.
     if (!_lastSaved.empty() || convertMapInfoClsToString() != _asBuilt) savePlayerMap(_editMode);
     // The answer will find nobody.
     if (isAnswerOwed(nullptr, MapWork::Save)) townOnServer.doubtSave();
