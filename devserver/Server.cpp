@@ -3,7 +3,7 @@
 #include <libwebsockets.h>
 
 #include <atomic>
-#include <chrono>
+#include <condition_variable>
 #include <deque>
 #include <filesystem>
 #include <mutex>
@@ -68,6 +68,7 @@ struct Server::Impl {
     mutable std::recursive_mutex mutex;
     StandIn standIn;
     std::map<lws*, Link> links;
+    std::condition_variable_any linkEnded;
     lws* newest = nullptr;
     std::map<lws*, Page> pages;  // under way
     std::map<std::string, Spoilt> spoiltFiles;
@@ -147,6 +148,7 @@ struct Server::Impl {
                 return write(socket, links[socket]) ? 0 : -1;
             case LWS_CALLBACK_CLOSED:
                 links.erase(socket);
+                linkEnded.notify_all();
                 return 0;
             case LWS_CALLBACK_EVENT_WAIT_CANCELLED:
                 for (auto& [open, link] : links) lws_callback_on_writable(open);
@@ -284,6 +286,12 @@ Server::~Server() = default;
 bool Server::isRunning() const { return _impl->thread.joinable(); }
 int Server::gatePort() const { return lws_get_vhost_listen_port(_impl->gateHost); }
 int Server::gamePort() const { return lws_get_vhost_listen_port(_impl->gameHost); }
+
+void Server::endProgram(std::chrono::seconds patience) {
+    std::unique_lock lock(_impl->mutex);
+    _impl->linkEnded.wait_for(lock, patience, [this] { return _impl->links.empty(); });
+    std::_Exit(0);
+}
 
 std::vector<std::string> Server::requests() const {
     const std::lock_guard lock(_impl->mutex);

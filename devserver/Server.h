@@ -2,6 +2,7 @@
 // and the host of the downloadable files. It makes trouble on command.
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -35,6 +36,10 @@ class Server {
 
     // One line of what `help` lists, such as "drop" or "late 3". Gives what there is to say to it.
     std::string command(const std::string& line);
+
+    // Ends the program when no link is left, since the last thing that comes over a link is its end, or when that takes
+    // too long. Never in the middle of a save.
+    [[noreturn]] void endProgram(std::chrono::seconds patience);
 
     // What the game asked, oldest first, as "id:argument:argument...".
     std::vector<std::string> requests() const;

@@ -1,6 +1,10 @@
+#include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <cerrno>
+#include <chrono>
 #include <cstdio>
 #include <fstream>
 #include <iostream>
@@ -12,6 +16,10 @@
 
 namespace {
 
+using namespace std::chrono_literals;
+
+constexpr auto LongestFarewell = 8s;  // of a game that has ended, on a disk that takes its time
+
 // A pipe of ours stays, since another stand-in may listen there. All else goes, such as what was written there while
 // none did, or another user's link.
 void makePipe(const std::string& path) {
@@ -21,9 +29,19 @@ void makePipe(const std::string& path) {
     mkfifo(path.c_str(), 0600);
 }
 
+// The stand-in of a game that was closed just now may still be saving there. One whose game goes on isn't waited for:
+// ours won't play then.
+void awaitPredecessor(const std::string& data, const std::string& players) {
+    const int folder = open(players.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);  // locked until the program ends
+    const auto isTaken = [&] { return flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; };
+    const auto latest = std::chrono::steady_clock::now() + LongestFarewell;
+    while (isTaken() && std::chrono::steady_clock::now() < latest && engine::SaveFolder(data).refusal().empty())
+        std::this_thread::sleep_for(50ms);
+}
+
 void obey(devserver::Server& server, std::istream& commands) {
     for (std::string line; std::getline(commands, line);) {
-        if (line == "quit") std::_Exit(0);  // whatever players did is saved
+        if (line == "quit") server.endProgram(0s);
         std::cerr << server.command(line);
     }
 }
@@ -32,9 +50,9 @@ void obey(devserver::Server& server, std::istream& commands) {
 
 // dorvalune-server [--gate PORT] [--game PORT] [--address IP] [--data FOLDER] [--files FOLDER]
 //                  [--player new|veteran] [--language zh|en]
-// Says its ports on the standard output. Takes commands (try "help") from its standard input, with which it ends; its
-// answers are messages for whoever plays. In the folder that the game saves into it has one of its own, "server": it
-// keeps its players there, and takes commands from a named pipe.
+// Says its ports on the standard output. Takes commands (try "help") from its standard input, and ends after that and
+// the links; its answers are messages for whoever plays. In the folder that the game saves into it has one of its own,
+// "server": it keeps its players there, and takes commands from a named pipe.
 int main(int count, char** arguments) {
     devserver::Options options;
     options.gatePort = 660;
@@ -62,6 +80,7 @@ int main(int count, char** arguments) {
         pipe = options.players + "/commands";
         std::error_code unwritable;  // whatever fails to be saved there says so
         std::filesystem::create_directory(options.players, unwritable);
+        awaitPredecessor(data, options.players);
     }
 
     devserver::Server server(options);
@@ -81,5 +100,5 @@ int main(int count, char** arguments) {
         }).detach();
     }
     obey(server, std::cin);
-    std::_Exit(0);
+    server.endProgram(LongestFarewell);
 }

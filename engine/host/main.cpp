@@ -2,6 +2,7 @@
 
 #include <GLES3/gl3.h>
 #include <SDL.h>
+#include <dlfcn.h>
 #include <pwd.h>
 #include <unistd.h>
 
@@ -41,6 +42,8 @@ constexpr int FastFramesAPicture = 30;
 // What a notch of the mouse wheel does: over a list it scrolls, elsewhere it spreads two fingers.
 constexpr float WheelPoints = 30;
 constexpr float WheelZoom = 1.1f;
+
+constexpr unsigned SecondsToEndWithoutDisplay = 5;
 
 struct Options {
     Size size{960, 540};
@@ -93,6 +96,20 @@ void closeAtLogout() {
     if (std::signal(SIGHUP, close) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 }
 
+// At a logout the display can go first. Xlib then ends the program in the middle of a frame; the game gets to save.
+void closeWithDisplay() {
+    using Handler = int (*)(void* display);
+    void* const xlib = dlopen("libX11.so.6", RTLD_LAZY | RTLD_NOLOAD);  // only where SDL draws through it
+    void* const setHandler = xlib ? dlsym(xlib, "XSetIOErrorHandler") : nullptr;
+    if (!setHandler) return;
+    reinterpret_cast<Handler (*)(Handler)>(setHandler)([](void*) -> int {
+        alarm(SecondsToEndWithoutDisplay);  // the graphics driver may wait for it for ever
+        director::reset();
+        settings::flush();
+        std::exit(1);
+    });
+}
+
 class Window {
   public:
     Window(const Options& options, const Application::Surface& surface) {
@@ -104,6 +121,7 @@ class Window {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         if (SDL_Init(SDL_INIT_VIDEO) != 0) return;
         closeAtLogout();
+        closeWithDisplay();
         audio::setAudible(!options.fast);
         for (const auto& [attribute, value] :
              std::initializer_list<std::pair<SDL_GLattr, int>>{{SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},

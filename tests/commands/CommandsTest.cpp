@@ -70,6 +70,10 @@ INSTANTIATE_TEST_SUITE_P(
         Line{"./bench nope", 2, "window-open"},
 
         Line{"mkdir saved; flock saved ./play --data saved", 1, "Another game is playing from"},
+        // Nor does one begin while the server of the last one is still saving.
+        Line{"mkdir -m 700 town{,/server}; flock town/server sh -c 'sleep 4; touch saved' & sleep 0.2; "
+             "./play --data town --do quit; test -e saved",
+             0, ""},
         Line{"chmod 755 .; ./play --data .", 1, ". is open to others"},
         Line{"mkdir -m 770 home; touch home/letter; ./play --data home || stat -c 'still %a' home", 0, "still 770"},
         Line{"./play --size 0x0", 2, "--size 0x0"}, Line{"./play --window Nope", 2, "--window Nope"},
@@ -90,15 +94,31 @@ INSTANTIATE_TEST_SUITE_P(
                  "; until grep clock said; do sleep 0.1; done; kill $!",
              0, "clock +2d"}));
 
-// Both get a Ctrl-C, and hear of the terminal's end.
+// However the game ends: both get a Ctrl-C, and hear of the terminal's end; at a logout the display can go first. The
+// server is held up until the game has ended, as by a slow disk.
 TEST_F(Commands, TheServerOutlivesTheGameAndTakesTheTownThatItSavesLast) {
-    for (const std::string signal : {"INT", "HUP"}) {
-        const auto [status, said] = type(
-            "set -m; rm -rf town now.png; ./play --window MapEditLayout_UI --data town --fast --do 'wait 1; "
-            "tap buildingLayout0; wait 1.2; drag rangeLayout/circle 60,110; wait 0.5; tap rangeLayout/settleBtn; "
-            "shot now.png; wait 600' & until [ -e now.png ]; do sleep 0.1; done; kill -" +
-            signal + " -- -$!; wait $!; grep -o 4001-1,4002-1 town/server/players.json");
-        EXPECT_EQ(status, 0) << "two benches are still in stock after " << signal << "\n" << said;
+    for (const std::string end : {"kill -INT -- -$game", "kill -HUP -- -$game", "kill $display"}) {
+        const auto [status, said] = type(R"(
+            set -m
+            trap 'kill $display' EXIT
+            rm -rf town now.png number
+            Xvfb -displayfd 3 3>number >/dev/null 2>&1 & display=$!
+            until [ -s number ]; do sleep 0.1; done
+            DISPLAY=:$(cat number) ./play --window MapEditLayout_UI --data town --fast --do 'wait 1
+                tap buildingLayout0; wait 1.2; drag rangeLayout/circle 60,110; wait 0.5; tap rangeLayout/settleBtn
+                shot now.png; wait 600' & game=$!
+            until [ -e now.png ]; do sleep 0.1; done
+            server=$(cat /proc/$game/task/*/children)
+            kill -STOP $server
+            )" + end + R"(
+            wait $game
+            kill -CONT $server
+            for try in {1..100}; do
+                grep -o 4001-1,4002-1 town/server/players.json && exit
+                sleep 0.1
+            done
+            exit 1)");
+        EXPECT_EQ(status, 0) << "two benches are still in stock after " << end << "\n" << said;
     }
 }
 
