@@ -172,6 +172,7 @@ void TaskLayout::onClickMainTaskGoBtn(const MainTaskClass* task, int shop) {
 
 void TaskLayout::goToShop(int shop) {
     if (shop == 0) shop = getContinueGameShop();
+    if (shops().getTileIdById(shop) == -1) return tip("gui_comingSoon");
     if (!shops().isShopInCurMap(shop)) return tip("gui_shopNotInCurMap");
     if (!shops().isShopUnlocked(shop)) return tip("gui_shopLocked");
     closeLayout([shop] {

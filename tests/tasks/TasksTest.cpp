@@ -79,6 +79,15 @@ TEST_F(Tasks, AMainTaskPaysOnceAndTheNextLeadsToAShop) {
     EXPECT_EQ(g_game_stage, 14);
 }
 
+TEST_F(Tasks, NobodyIsSentToAShopThatIsStillToCome) {
+    server().player().set("shops", "1");
+    arrive();
+    openTab(0);
+    press("rightArrow");
+    press("goBtn");
+    EXPECT_TRUE(sees("敬请期待"));
+}
+
 TEST_F(Tasks, TwoDailyClaimsAtOnceEachMarkTheirOwnTask) {
     does(devserver::Deed::WonLevel, 3);
     does(devserver::Deed::ServedGuests, 25);
