@@ -29,14 +29,17 @@ void makePipe(const std::string& path) {
     mkfifo(path.c_str(), 0600);
 }
 
-// The stand-in of a game that was closed just now may still be saving there. One whose game goes on isn't waited for:
-// ours won't play then.
-void awaitPredecessor(const std::string& data, const std::string& players) {
+// One stand-in at a time keeps its players there. That of a game which was closed just now may still be saving: until
+// it has ended, ours has the game's folder, so that no other game begins. Gives the refusal when the game still plays.
+std::string takeFolder(const std::string& data, const std::string& players) {
     const int folder = open(players.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);  // locked until the program ends
     const auto isTaken = [&] { return flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; };
+    if (!isTaken()) return "";
+    const engine::SaveFolder game(data);
     const auto latest = std::chrono::steady_clock::now() + LongestFarewell;
-    while (isTaken() && std::chrono::steady_clock::now() < latest && engine::SaveFolder(data).refusal().empty())
+    while (game.refusal().empty() && isTaken() && std::chrono::steady_clock::now() < latest)
         std::this_thread::sleep_for(50ms);
+    return game.refusal();
 }
 
 void obey(devserver::Server& server, std::istream& commands) {
@@ -72,15 +75,18 @@ int main(int count, char** arguments) {
         if (name == "--files") options.files = value;
     }
     if (!data.empty()) {
-        if (const std::string refusal = engine::SaveFolder::prepare(data); !refusal.empty()) {
+        options.players = data + "/server";
+        pipe = options.players + "/commands";
+        std::string refusal = engine::SaveFolder::prepare(data);
+        if (refusal.empty()) {
+            std::error_code unwritable;  // whatever fails to be saved there says so
+            std::filesystem::create_directory(options.players, unwritable);
+            refusal = takeFolder(data, options.players);
+        }
+        if (!refusal.empty()) {
             std::fprintf(stderr, "%s\n", refusal.c_str());
             return 1;
         }
-        options.players = data + "/server";
-        pipe = options.players + "/commands";
-        std::error_code unwritable;  // whatever fails to be saved there says so
-        std::filesystem::create_directory(options.players, unwritable);
-        awaitPredecessor(data, options.players);
     }
 
     devserver::Server server(options);

@@ -52,6 +52,8 @@ struct Options {
     std::string data;
     bool fast = false;
     std::optional<uint64_t> monkey;
+
+    bool playsItself() const { return !script.empty() || monkey; }
 };
 
 std::string variable(const char* name) {
@@ -120,6 +122,12 @@ class Window {
         }
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         if (SDL_Init(SDL_INIT_VIDEO) != 0) return;
+        // SDL goes on without a display that it can't open. A player would neither see the game nor be able to end it.
+        if (!options.playsItself() && variable("SDL_VIDEODRIVER").empty() &&
+            std::string(SDL_GetCurrentVideoDriver()) == "offscreen") {
+            SDL_SetError("the display can't be opened");
+            return;
+        }
         closeAtLogout();
         closeWithDisplay();
         audio::setAudible(!options.fast);
@@ -325,7 +333,7 @@ int main(int count, char** words) {
     }
     settings::reload();
 
-    if (!hasDisplay() && options.script.empty() && !options.monkey)
+    if (!hasDisplay() && !options.playsItself())
         std::fputs("There is no display: the game plays unseen. With --do it plays by itself and takes pictures.\n",
                    stderr);
 

@@ -71,8 +71,8 @@ INSTANTIATE_TEST_SUITE_P(
 
         Line{"mkdir saved; flock saved ./play --data saved", 1, "Another game is playing from"},
         // Nor does one begin while the server of the last one is still saving.
-        Line{"mkdir -m 700 town{,/server}; flock town/server sh -c 'sleep 4; touch saved' & sleep 0.2; "
-             "./play --data town --do quit; test -e saved",
+        Line{"mkdir -m 700 town{,/server}; flock town/server sh -c 'touch busy; sleep 4; touch saved' & "
+             "until [ -e busy ]; do sleep 0.1; done; ./play --data town --do quit; test -e saved",
              0, ""},
         Line{"chmod 755 .; ./play --data .", 1, ". is open to others"},
         Line{"mkdir -m 770 home; touch home/letter; ./play --data home || stat -c 'still %a' home", 0, "still 770"},
@@ -88,6 +88,7 @@ INSTANTIATE_TEST_SUITE_P(
              "'wait 600'"},
 
         Line{"./play 2>said & until grep display said; do sleep 0.1; done; kill $!", 0, "There is no display"},
+        Line{"DISPLAY=:987 ./play", 1, "the display can't be opened"},
         // Also when it was said too early once, and lies there as a file.
         Line{"umask 077; mkdir -p $(dirname " + Server + "); echo help >" + Server + "; ./play 2>said & until [ -p " +
                  Server + " ]; do sleep 0.1; done; echo help >" + Server +
