@@ -69,6 +69,7 @@ struct Server::Impl {
     StandIn standIn;
     std::map<lws*, Link> links;
     std::condition_variable_any linkEnded;
+    int received = 0;  // over all of them
     lws* newest = nullptr;
     std::map<lws*, Page> pages;  // under way
     std::map<std::string, Spoilt> spoiltFiles;
@@ -140,7 +141,7 @@ struct Server::Impl {
                 Link& link = links[socket];
                 link.incoming.append(static_cast<const char*>(data), size);
                 if (lws_remaining_packet_payload(socket) > 0 || !lws_is_final_fragment(socket)) return 0;
-                ++link.tally.received;
+                ++link.tally.received, ++received;
                 return receive(socket, link, std::exchange(link.incoming, {})) ? 0 : -1;
             }
             case LWS_CALLBACK_TIMER:
@@ -287,9 +288,13 @@ bool Server::isRunning() const { return _impl->thread.joinable(); }
 int Server::gatePort() const { return lws_get_vhost_listen_port(_impl->gateHost); }
 int Server::gamePort() const { return lws_get_vhost_listen_port(_impl->gameHost); }
 
-void Server::endProgram(std::chrono::seconds patience) {
+void Server::endProgram(std::chrono::seconds longestSilence) {
     std::unique_lock lock(_impl->mutex);
-    _impl->linkEnded.wait_for(lock, patience, [this] { return _impl->links.empty(); });
+    const auto isAlone = [this] { return _impl->links.empty(); };
+    for (int heard = -1; heard != _impl->received;) {
+        heard = _impl->received;
+        if (_impl->linkEnded.wait_for(lock, longestSilence, isAlone)) break;
+    }
     std::_Exit(0);
 }
 

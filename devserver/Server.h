@@ -37,9 +37,9 @@ class Server {
     // One line of what `help` lists, such as "drop" or "late 3". Gives what there is to say to it.
     std::string command(const std::string& line);
 
-    // Ends the program when no link is left, since the last thing that comes over a link is its end, or when that takes
-    // too long. Never in the middle of a save.
-    [[noreturn]] void endProgram(std::chrono::seconds patience);
+    // Ends the program when no link is left, since the last thing that comes over a link is its end, or when nothing
+    // has come for so long. Never in the middle of a save.
+    [[noreturn]] void endProgram(std::chrono::seconds longestSilence);
 
     // What the game asked, oldest first, as "id:argument:argument...".
     std::vector<std::string> requests() const;

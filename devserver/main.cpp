@@ -1,4 +1,5 @@
 #include <fcntl.h>
+#include <poll.h>
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -18,7 +19,8 @@ namespace {
 
 using namespace std::chrono_literals;
 
-constexpr auto LongestFarewell = 8s;  // of a game that has ended, on a disk that takes its time
+constexpr auto LongestSilence = 5s;  // of a link that is still there when the game has ended
+constexpr auto LongestWait = 30s;    // for the stand-in before, whose disk may take its time
 
 // A pipe of ours stays, since another stand-in may listen there. All else goes, such as what was written there while
 // none did, or another user's link.
@@ -30,16 +32,21 @@ void makePipe(const std::string& path) {
 }
 
 // One stand-in at a time keeps its players there. That of a game which was closed just now may still be saving: until
-// it has ended, ours has the game's folder, so that no other game begins. Gives the refusal when the game still plays.
+// it has ended, ours has the game's folder, so that no other game begins. Gives the refusal.
 std::string takeFolder(const std::string& data, const std::string& players) {
     const int folder = open(players.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);  // locked until the program ends
     const auto isTaken = [&] { return flock(folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; };
     if (!isTaken()) return "";
     const engine::SaveFolder game(data);
-    const auto latest = std::chrono::steady_clock::now() + LongestFarewell;
-    while (game.refusal().empty() && isTaken() && std::chrono::steady_clock::now() < latest)
-        std::this_thread::sleep_for(50ms);
-    return game.refusal();
+    if (!game.refusal().empty()) return game.refusal();
+    const auto latest = std::chrono::steady_clock::now() + LongestWait;
+    while (isTaken()) {
+        pollfd input{STDIN_FILENO, 0, 0};
+        if (poll(&input, 1, 50) > 0) std::_Exit(0);  // whoever started us has gone
+        if (std::chrono::steady_clock::now() > latest)
+            return "Another server is saving to " + players + ". End it, or play from another folder with --data.";
+    }
+    return "";
 }
 
 void obey(devserver::Server& server, std::istream& commands) {
@@ -106,5 +113,5 @@ int main(int count, char** arguments) {
         }).detach();
     }
     obey(server, std::cin);
-    server.endProgram(LongestFarewell);
+    server.endProgram(LongestSilence);
 }

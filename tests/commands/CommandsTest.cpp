@@ -23,9 +23,9 @@ class Commands : public testing::Test {
     // Runs a line of the shell to its end; gives its status, and all that it said.
     std::pair<int, std::string> type(const std::string& line) const {
         _folder.put("line.sh", line);
-        const std::string command = "cd " + _folder.path +
-                                    " && exec timeout 120 env -u DISPLAY -u WAYLAND_DISPLAY -u XDG_DATA_HOME " +
-                                    "-u PRESET BUILT=1 HOME=$PWD LANG=en bash line.sh 2>&1 </dev/null";
+        const std::string command =
+            "cd " + _folder.path + " && exec timeout 120 env -u DISPLAY -u WAYLAND_DISPLAY -u XDG_DATA_HOME " +
+            "-u XDG_RUNTIME_DIR -u PRESET BUILT=1 HOME=$PWD LANG=en bash line.sh 2>&1 </dev/null";
         FILE* const output = popen(command.c_str(), "r");
         std::string said;
         for (int letter; (letter = std::fgetc(output)) != EOF;) said += char(letter);
