@@ -88,7 +88,7 @@ INSTANTIATE_TEST_SUITE_P(
              "'wait 600'"},
 
         Line{"./play 2>said & until grep display said; do sleep 0.1; done; kill $!", 0, "There is no display"},
-        Line{"DISPLAY=:987 ./play", 1, "the display can't be opened"},
+        Line{"DISPLAY=:987 ./play", 1, "no window: "},
         // Also when it was said too early once, and lies there as a file.
         Line{"umask 077; mkdir -p $(dirname " + Server + "); echo help >" + Server + "; ./play 2>said & until [ -p " +
                  Server + " ]; do sleep 0.1; done; echo help >" + Server +
