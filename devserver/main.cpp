@@ -22,8 +22,8 @@ using namespace std::chrono_literals;
 constexpr auto LongestSilence = 5s;  // of a link that is still there when the game has ended
 constexpr auto LongestWait = 30s;    // for the stand-in before, whose disk may take its time
 
-// A pipe of ours stays, since another stand-in may listen there. All else goes, such as what was written there while
-// none did, or another user's link.
+// A pipe of ours stays, since somebody may be waiting there for us to listen. All else goes, such as what was written
+// there while nobody did, or another user's link.
 void makePipe(const std::string& path) {
     struct stat info {};
     if (lstat(path.c_str(), &info) == 0 && S_ISFIFO(info.st_mode) && info.st_uid == geteuid()) return;
