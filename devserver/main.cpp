@@ -41,8 +41,10 @@ std::string takeFolder(const std::string& data, const std::string& players) {
     if (!game.refusal().empty()) return game.refusal();
     const auto latest = std::chrono::steady_clock::now() + LongestWait;
     while (isTaken()) {
-        pollfd input{STDIN_FILENO, 0, 0};
-        if (poll(&input, 1, 50) > 0) std::_Exit(0);  // whoever started us has gone
+        pollfd input{STDIN_FILENO, POLLIN, 0};
+        poll(&input, 1, 0);
+        if (input.revents == POLLHUP) std::_Exit(0);  // whoever started us has gone, and has left no command
+        std::this_thread::sleep_for(50ms);
         if (std::chrono::steady_clock::now() > latest)
             return "Another server is saving to " + players + ". End it, or play from another folder with --data.";
     }

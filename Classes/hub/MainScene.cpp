@@ -66,7 +66,7 @@ bool MainScene::init() {
     if (Scene* const leaving = runningScene()) leaving->unscheduleAll();
     log::debug("账号ID %s", g_userID);
     g_labelChangeScale = director::contentScale();
-    g_main_choosePartShield = g_isVisitOtherTown = false;
+    g_main_choosePartShield = g_isVisitOtherTown = g_map_mapEditVisible = false;
     TaskQueue::getInstance()->clear();
     loadFixedResources();
 
@@ -205,8 +205,8 @@ bool MainScene::followRequests() {
         enterEditLayout();
     }
 
-    if (isFree() && !StoryTaskMgr::getInstance()->isGuideRuning() && g_storyTaskList != "0" && !isLevelStarting() &&
-        showTaskLayout() && !followStoryTask())
+    if (isFree() && !_inEditMode && !StoryTaskMgr::getInstance()->isGuideRuning() && g_storyTaskList != "0" &&
+        !isLevelStarting() && showTaskLayout() && !followStoryTask())
         return false;
 
     if (_arrival == Arrival::Over && std::exchange(g_sceneInited, false)) {

@@ -186,5 +186,5 @@ void MainScene::receiveFriendRequest(const Reply& reply) {
 void MainScene::receiveAchievementInfo(const Reply& reply) {
     if (!isScheduled(AchievementsAsked)) return;
     unschedule(AchievementsAsked);
-    if (reply.ok() && reply.size() >= 7) openWindow(OpenLayout::Achievements);
+    if (reply.ok() && reply.size() >= 7 && !_inEditMode) openWindow(OpenLayout::Achievements);
 }

@@ -81,8 +81,9 @@ void MainScene::flyToChosenShop() {
     utils::runInDelay(tap, moveMapToCertainTile(1, tile, 1, 0, 0), this);
 }
 
-// The wish stays until all that the chooser needs has come.
+// The wish stays until all that the chooser needs has come, or the player has gone on.
 void MainScene::checkWhetherOpenChooseStageLayout() {
+    if (_inEditMode) g_touchOpenStageChooseLvlLayout = false;
     if (!g_touchOpenStageChooseLvlLayout) return;
     if (g_openChoosePartInfo.empty()) g_refreshPlayerStageLvlInfo = true;
     if (!g_refreshPlayerStageLvlInfo || child(DismantleBuildingLayout_UI::Name)) return;

@@ -249,7 +249,8 @@ void MainScene::loseMapWork(const Reply& reply) {
 
 void MainScene::openNewShopLayout(const Reply&) {
     constexpr const char* Name = "NewShopInfoLayout_UI";
-    const auto window = child(Name) ? nullptr : NewShopInfoLayout_UI::create();
+    if (_inEditMode || child(Name)) return;  // the player has gone on, or sees it already
+    const auto window = NewShopInfoLayout_UI::create();
     if (!window) return;
     createShieldLayer(this, HubZ::UnderInterface, NewShopInfoLayout_UI::ShieldName, contentSize().center());
     slideInterface(false);

@@ -57,6 +57,7 @@ void MapLayout::setEditMode(bool on) {
     if (!on || !_loaded) return;
     _destination.reset();
     _beforeEdit = convertMapInfoClsToString();
+    askWhatIsUnknown();  // what was bought shows only beside a town that is known
     townOnServer.save = std::max(townOnServer.save, TownOnServer::DueIfOther);
     if (townOnServer.isArrangedAs(readMapString(_beforeEdit))) takeServersTownAsOurs();
 }

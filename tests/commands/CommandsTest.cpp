@@ -74,6 +74,11 @@ INSTANTIATE_TEST_SUITE_P(
         Line{"mkdir -m 700 town{,/server}; flock town/server sh -c 'touch busy; sleep 4; touch saved' & "
              "until [ -e busy ]; do sleep 0.1; done; ./play --data town --do quit; test -e saved",
              0, ""},
+        // A server that has to wait for the last one still does what it is told.
+        Line{"mkdir -m 700 town{,/server}; flock town/server sh -c 'touch busy; sleep 2' & "
+             "until [ -e busy ]; do sleep 0.1; done; "
+             "echo help | build/play/dorvalune-server --gate 0 --game 0 --data town",
+             0, "clock +2d"},
         Line{"chmod 755 .; ./play --data .", 1, ". is open to others"},
         Line{"mkdir -m 770 home; touch home/letter; ./play --data home || stat -c 'still %a' home", 0, "still 770"},
         Line{"./play --size 0x0", 2, "--size 0x0"}, Line{"./play --window Nope", 2, "--window Nope"},
@@ -101,7 +106,7 @@ TEST_F(Commands, TheServerOutlivesTheGameAndTakesTheTownThatItSavesLast) {
     for (const std::string end : {"kill -INT -- -$game", "kill -HUP -- -$game", "kill $display"}) {
         const auto [status, said] = type(R"(
             set -m
-            trap 'kill $display' EXIT
+            trap 'kill $display; kill -CONT $server' EXIT  # or this test would wait for it for ever
             rm -rf town now.png number
             Xvfb -displayfd 3 3>number >/dev/null 2>&1 & display=$!
             until [ -s number ]; do sleep 0.1; done

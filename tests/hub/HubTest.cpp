@@ -27,6 +27,7 @@
 #include "net/LinkConfig.h"
 #include "net/OpenRequests.h"
 #include "social/SocialWindow.h"
+#include "story/StoryTaskMgr.h"
 
 namespace {
 
@@ -360,6 +361,42 @@ TEST_F(Hub, EditModeKeepsItsWayOutWhenTheStockChanges) {
     EXPECT_EQ(signs(), 1);
     EXPECT_TRUE(hub().mainInterface()->isUIShown());
     EXPECT_FALSE(hub().mapLayer()->isEditMode());
+}
+
+TEST_F(Hub, NothingThatComesTooLateLiesOverBuild) {
+    ConnectionMgr::getInstance()->setWaitingMsgLayoutEnable(false);  // the player needn't wait for an answer
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"achievements", [this] { server().command("next 1002 late 3"), ask(OpenLayout::Achievements); }},
+        {"a shop's terms", [this] { server().command("next 607 late 3"), request(607, 14); }},
+        {"a flight to a shop",
+         [] {
+             hub().mapLayer()->setPosition({-1e4f, 0}), hub().mapLayer()->correctPos();
+             g_game_stage = 1, g_gameShopStageChoosenOpen = LemonadeBar;
+         }},
+        {"a visit that never begins", [this] { server().command("next 109 lost"), askToVisit("1001"); }},
+    };
+    for (const auto& [what, begin] : cases) {
+        SCOPED_TRACE(what);
+        arrive();
+        begin();
+        press("FunctionBtn3");
+        play(11);
+        EXPECT_FALSE(hub().mainInterface()->isUIShown());
+        for (const char* window : {"AchievementLayout_UI", "NewShopInfoLayout_UI", "ChoosePartLayout_UI"})
+            EXPECT_FALSE(shows(window)) << window;
+        press("StorehouseCloseBtn");
+        play(1);
+        EXPECT_TRUE(isFree());
+    }
+}
+
+TEST_F(Hub, ALessonWaitsUntilThePlayerHasLeftBuild) {
+    press("FunctionBtn3");
+    updateStoryTasks("4002");
+    play(2);
+    EXPECT_FALSE(StoryTaskMgr::getInstance()->isGuideRuning());
+    press("StorehouseCloseBtn");
+    EXPECT_TRUE(StoryTaskMgr::getInstance()->isGuideRuning());
 }
 
 // --- Guides ---------------------------------------------------------------------------------------------------------

@@ -363,6 +363,28 @@ TEST_F(Editing, WhoOnlyLooksIntoEditModeChangesNothing) {
     }
 }
 
+TEST_F(Editing, WhoLooksInAgainSavesNothingAlsoWhenTheServerHasNumberedTheTiles) {
+    arriveIn(SmallTown);
+    store(Lamp);
+    EXPECT_EQ(asked(201), 1);
+    server().player().set("map0", "0|0|4001-17-64-64-0-0-0-0|0");
+    renewStates({108, 411}), play(1);
+    beginEditing(), endEditing();
+    EXPECT_EQ(asked(201), 1);
+}
+
+TEST_F(Editing, BuildHasWhatWasBoughtAlsoWhenTheTownWasNotTold) {
+    arriveIn("6004--56-56-0-0-2-0,5004--66-68-0-0-0-0");
+    withoutTheLinksWait();
+    for (const char* trouble : {"next 910 lost", "next 108 lost"}) server().command(trouble);
+    tapTile(Cottage), play(1), tap("yellowBtn"), play(65);
+    server().command("give tile 4020 1");
+    request(411), play(0.5f);
+    beginEditing(), play(1);
+    EXPECT_EQ(g_player_tiles, "4020-1");
+    EXPECT_TRUE(shows("buildingLayout0"));
+}
+
 TEST_F(Editing, AHouseThatWasRenovatedOnAnotherPhoneIsNoRuinHereEither) {
     arriveIn("6004--56-56-0-0-2-0,5004--66-68-0-0-0-0");
     server().player().set("map0", "0|0|6004--56-56-0-0-0-0,5004--66-68-0-0-0-0|0");

@@ -58,8 +58,8 @@ inline float g_mapLayout_autoMove_y = -0.5f;
 // Changing the map
 inline bool g_map_clostBtnTouchEnable = true;
 inline bool g_showTouchTileEditMode = false;
-inline bool g_mainScene_UI = false;  // the hub interface is hidden for editing
-inline bool g_map_mapEditVisible = false;
+inline bool g_mainScene_UI = false;        // the hub interface is hidden for editing
+inline bool g_map_mapEditVisible = false;  // and no window or lesson that ends brings it back
 inline bool g_isEditorLayoutShowAll = false;
 inline int g_mapLayout_btnType = 0;   // the edit window's last button; 200 is back
 inline int g_layout_specialCode = 0;  // 3 is a guide's event

@@ -154,7 +154,8 @@ void MainInterfaceLayout_UI::UIActionOut() {
 }
 
 void MainInterfaceLayout_UI::UIActionIn() {
-    if (g_isVisitOtherTown) return;  // a window that closes over another town must not bring the own one's buttons
+    // Whatever ends over another town or over Build must not bring the own town's buttons.
+    if (g_isVisitOtherTown || g_map_mapEditVisible) return;
     if (std::exchange(_shown, true)) return;
     setUIVisible(true);
     eachPanel([](Node& panel, Vec2 place) { panel.runAction(moveTo(SlideSeconds, place), SlideTag); });

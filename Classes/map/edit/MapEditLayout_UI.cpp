@@ -219,6 +219,7 @@ void MapEditLayout_UI::backBtnTouch() {
     const Canvas c(*this);
     c.panel("baseLayout", {.at = c.middle(), .height = 1, .width = 3, .z = 9999999})
         .runAction(sequence(delay(LeavingSeconds), removeSelf()));
+    g_map_mapEditVisible = false;
     showHubInterface();
     const auto leave = [] {
         g_mapLayout_btnType = MapLayout::SaveAndLeave;

@@ -19,6 +19,7 @@ std::vector<std::string> placesOf(const RefList<mapInfo>& town) {
         for (const auto& tile : layer->tiles) {
             mapTileClass bare = *tile;
             bare.preTileId = bare.trashId = 0;
+            bare.uniqueId.clear();
             places.push_back(translateOneTileClassIntoStr(bare));
         }
     }

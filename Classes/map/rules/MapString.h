@@ -24,7 +24,8 @@ std::shared_ptr<mapTileClass> sameTile(const RefList<mapInfo>& town, const mapTi
 // Which tiles are run down or littered, where one town has others than the other.
 void takeMarks(const RefList<mapInfo>& town, const RefList<mapInfo>& from);
 
-// Whether the same tiles stand on the same cells, whatever their marks and their order.
+// Whether the same tiles stand on the same cells, whatever their marks, their order and their unique ids, which the
+// server may give a tile after it was saved.
 bool sameArrangement(const RefList<mapInfo>& one, const RefList<mapInfo>& other);
 
 // How many of each kind stand in a town.
