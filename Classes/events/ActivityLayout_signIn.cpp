@@ -157,7 +157,8 @@ void ActivityLayout_signIn::createClaimLayout(const Canvas& cell, Day state, int
         return;
     }
     c.button("btn", "ActivityLayout_signIn_claimBtnBase.png", {.at = c.middle(), .height = 0.09f}, [dayNumber] {
-        if (!isAnswerOwed(nullptr, SignToday)) requestFor(runningScene(), SignToday, dayNumber, ActivityId);
+        if (g_activityTodaysigned == "0" && !isAnswerOwed(nullptr, SignToday))
+            requestFor(runningScene(), SignToday, dayNumber, ActivityId);
     });
     c.text("label", getLanTextByCode("gui_Activity_1_Btn_Get"),
            {.at = c.middle(), .height = 0.045f, .z = 1, .outline = {1, {180, 60, 60}}});

@@ -67,6 +67,7 @@ void finishCleanAllTask() { TaskQueue::getInstance()->finishTask(CleanAllTask); 
 // --- One heap -------------------------------------------------------------------------------------------------------
 
 void MapLayout::onClickCleanTile(const Tile& tile) {
+    if (!tile->trashId) return;  // it is being swept
     const double now = director::time();
     if (_lastCleaning && now - *_lastCleaning < CleaningRest) return;
     if (isAnswerOwed(nullptr, MapWork::Request)) return;  // a reply doesn't say which heap it means

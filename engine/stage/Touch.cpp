@@ -325,12 +325,6 @@ bool covers(const Target& target) {
     return !target.listener->removed && !target.listener->paused && target.listener->listener.swallows;
 }
 
-bool isCovered(Vec2 at) {
-    Search search(at);
-    for (Node* root : director::touchRoots()) search.visit(*root, {}, -1);
-    return std::any_of(search.targets.begin(), search.targets.end(), covers);
-}
-
 // Whoever is being typed into and could be tapped gives up when the player taps something else.
 void closeKeyboard(const Held& held) {
     Pressable* field = Pressable::focus;
@@ -364,9 +358,12 @@ void finish(const std::vector<HeldPtr>& batch, Press step) {
 
 }  // namespace
 
+Last last;
+
 void begin(const std::vector<Finger>& begun) {
     const KeepRemoved keepRemoved;
     std::vector<HeldPtr> batch;
+    if (!begun.empty()) last = {begun.back().position, director::time(), true};
     for (const Finger& finger : begun) {
         if (find(finger.id)) cancel({finger});
         const auto held = std::make_shared<Held>();
@@ -399,6 +396,7 @@ void move(const std::vector<Finger>& moved) {
 
 void end(const std::vector<Finger>& ended) {
     const KeepRemoved keepRemoved;
+    if (!ended.empty()) last = {ended.back().position, director::time()};
     finish(lift(ended), Press::Ended);
 }
 
@@ -413,7 +411,7 @@ void cancelAll() {
 }
 
 void pinch(Vec2 middle, float factor) {
-    if (!fingers.empty() || isCovered(middle)) return;
+    if (!fingers.empty() || !swallowersAt(middle).empty()) return;
     const KeepRemoved keepRemoved;
     // Both fingers are off the screen, so that nobody takes one for a tap, and a small factor moves them a long way.
     constexpr Vec2 Reach{2000, 0};
@@ -452,6 +450,16 @@ bool scroll(Vec2 at, float way) {
 Node* swallower(int finger) {
     const HeldPtr held = find(finger);
     return held && held->swallowed && !held->claims.empty() ? held->claims.back().node.lock().get() : nullptr;
+}
+
+std::vector<Node*> swallowersAt(Vec2 at) {
+    Search search(at);
+    for (Node* root : director::touchRoots()) search.visit(*root, {}, -1);
+    std::vector<Node*> nodes;
+    for (const Target& target : search.targets) {
+        if (covers(target)) nodes.push_back(target.node);
+    }
+    return nodes;
 }
 
 bool release(Pressable& widget) {

@@ -69,6 +69,16 @@ void pinch(Vec2 middle, float factor);
 
 // The node that kept a finger which is down from all below it; null when none did.
 Node* swallower(int finger);
+// Who would keep a finger there from all below them, front-most first.
+std::vector<Node*> swallowersAt(Vec2 at);
+
+// Where a finger last came down or was lifted.
+struct Last {
+    Vec2 position;
+    double time = -1e9;
+    bool isDown = false;
+};
+extern Last last;
 
 // For a widget that can't be held any longer; whether it was.
 bool release(Pressable& widget);

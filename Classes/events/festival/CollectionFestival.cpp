@@ -186,7 +186,7 @@ void CollectionFestival::createARewardBtn(int tier, State state) {
         Canvas(row).box(numbered("item", tier),
                         {.at = {0.211f * (tier - 1) + 0.11f, 0.11f}, .height = 0.205f, .width = 0.2005f, .z = 1}));
     c.button("bg", numberedPicture("IceCreamDay_rewardBg", state), {.at = c.middle(), .height = 0.205f},
-             [this, tier, state] { tapTier(tier, state); });
+             [this, tier] { tapTier(tier, stateOf(tier)); });
     c.picture("icon", numberedPicture("IceCreamDay_material", tier),
               {.at = {c.middle().x, 0.11f}, .height = 0.125f, .z = 1});
     Label& label = c.text(
@@ -235,6 +235,7 @@ void CollectionFestival::receiveClaim(const Reply& reply) {
     if (const auto* why = findIn(refusals, reply.text(1))) log::debug(*why);
     if (!reply.ok() || reply.size() != _kind.replyFields) return;
     _kind.claimedFlags = reply.fields().back();
+    _claimedTiers = claimedTiers(_kind.claimedFlags);
     g_main_refreshStamina = true;
 
     Gains gains{.diamonds = reply.integer(4),
@@ -260,7 +261,6 @@ void CollectionFestival::rewardBtnTouch(int tier) {
     createARewardBtn(tier, Claimed);
     AudioMgr::playEffect("se_cookButton_addCheese_tolvane.mp3");
     if (_skeleton) _skeleton->setAnimation(FeedingTrack, numbered("Feeding", tier), false);
-    _claimedTiers = tier;
 
     if (tier >= int(_tiers.all.size()) || _partNum < _tiers.getTarget(tier + 1)) return;
     createARewardBtn(tier + 1, Claimable);

@@ -6,7 +6,6 @@
 
 namespace {
 
-constexpr const char* TouchBlock = "LAYOUTTOUCHBLOCK";
 constexpr int PressTag = 7498132;
 constexpr int ReleaseTag = 78941678;
 constexpr int PulseTag = 4179268;

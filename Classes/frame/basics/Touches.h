@@ -11,6 +11,7 @@ namespace utils {
 
 // Makes a node (the running scene, if none is given) deaf to touches, for some seconds or until `enableTouch`.
 // Each block needs its own `enableTouch`.
+inline constexpr const char* TouchBlock = "LAYOUTTOUCHBLOCK";
 void blockTouch(Node* node, float seconds);
 void enableTouch(Node* node);
 // Keeps drags and pinches from the all-at-once listeners below a layer, wherever the fingers are.

@@ -1,0 +1,22 @@
+// A finger that goes on tapping where the player has tapped doesn't mean what comes up there from below. One of these
+// stands around whatever may take a window away under it:
+//
+//     const ImpatientFinger finger;
+//     window.removeFromParent();
+//
+// What lay below stays deaf for the finger until it rests or taps elsewhere.
+#pragma once
+
+#include <string>
+#include <vector>
+
+class ImpatientFinger {
+  public:
+    ImpatientFinger();
+    ~ImpatientFinger();
+    ImpatientFinger(const ImpatientFinger&) = delete;
+    ImpatientFinger& operator=(const ImpatientFinger&) = delete;
+
+  private:
+    std::vector<std::string> _under;  // the paths of what lies there, front-most first; empty while no finger taps
+};
