@@ -32,6 +32,7 @@ namespace {
 
 constexpr float EnterSeconds = 0.5f;
 constexpr int HeartBeatSeconds = 30;
+constexpr float PollSeconds = 0.5f;
 constexpr const char* Arrivals = "customerAppearSchedule";
 
 }  // namespace
@@ -59,7 +60,7 @@ bool gameScene::init() {
 
     loadFixedResources();
     schedule("staminaTimeOut", 1, [this](float) { staminaTimeOut(); });
-    schedule("secTimeout", 0.5f, [this](float) { secTimeout(); });
+    schedule("secTimeout", PollSeconds, [this](float) { secTimeout(); });
     scheduleUpdate();
     initGlobalValue();
     preload();
@@ -105,6 +106,7 @@ void gameScene::loadOverlays() {
     _usedProps = load(TopLeftResourceLayout_UI::create(), PanelZ, "leftLayout");
     _propColumn = load(TopRightMidResourceLayout_UI::create(*this), PanelZ, "TopRightMidResourceLayout_UI");
     _pauseMenu = load(InGameSettingLayout_UI::create(*this), WindowZ, "inGameSettingLayout");
+    _propColumn->schedule("replies", PollSeconds, [this](float) { takePaidReplies(); });
 }
 
 void gameScene::createStartBannerLayout() { addWindow(StartBannerLayout_UI::create(), ShieldZ, "myLayout"); }
@@ -297,6 +299,12 @@ void gameScene::pauseGame() {
         return true;
     });
     AdManager::getInstance()->playBannerAd(AdManager::PausedLevel);
+}
+
+void gameScene::pauseGuests() {
+    pause();
+    for (Node* const part : {static_cast<Node*>(_base), static_cast<Node*>(_goalPanel)})
+        traverseNodeTree(part, [](Node* node) { return node->pause(), true; });
 }
 
 void gameScene::resumeGame() {

@@ -96,6 +96,7 @@ class gameScene : public Scene {
     void startGame();
     void returnGame();
     void stopPlay(Phase reason);
+    void pauseGuests();
     void startArrivals();
     void stopArrivals();
     void startCountdown();
@@ -199,6 +200,7 @@ class gameScene : public Scene {
     void consumeServerMsg();
     void consumeServerMsgResultMsg();
     ReplyHandler resultHandler(bool ofSlowPoller);
+    void takePaidReplies();
     void receivePurchase(const Reply& reply);
     void receivePropUse(const Reply& reply);
     bool works(int prop) const { return _propsAtWork.contains(prop); }

@@ -214,6 +214,7 @@ void gameScene::showPatience(const CustomerClass& customer) {
 }
 
 void gameScene::reduceAllCustomerPatience() {
+    if (_propColumn->isAnswerDue()) return;  // it may be what keeps them from leaving
     for (const auto& customer : RefList<CustomerClass>(_customers)) {
         if (!customer->waiting) continue;
         --customer->patience;

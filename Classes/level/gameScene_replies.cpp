@@ -1,7 +1,9 @@
-// What the server answers while a level is open. Two timers look, and nobody while the level is paused.
+// What the server answers while a level is open. Two timers look, which stand still in a pause; what the player pays
+// for is the prop column's, which doesn't.
 #include "engine/base/Log.h"
 #include "frame/basics/Strings.h"
 #include "frame/basics/Texts.h"
+#include "frame/globals/CustomEvents.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/Player.h"
@@ -30,15 +32,22 @@ void gameScene::consumeServerMsg() {
                           {151, loggedInAgain},
                           resultHandler(false),
                           {3121, ignore},
-                          {.id = 9211,
-                           .handle = [this](const Reply& reply) { receiveContinue(reply); },
-                           .unanswered = [this] { continueUnanswered(); }},
-                          {9801, [this](const Reply& reply) { receivePurchase(reply); }},
-                          {9901, receiveItems},
-                          {.id = 9911,
-                           .handle = [this](const Reply& reply) { receivePropUse(reply); },
-                           .unanswered = [this] { propUnused(); }},
                       });
+}
+
+// Also in a pause. What this sets going then waits until play goes on.
+void gameScene::takePaidReplies() {
+    takeReplies(_propColumn, {
+                                 {.id = 9211,
+                                  .handle = [this](const Reply& reply) { receiveContinue(reply); },
+                                  .unanswered = [this] { continueUnanswered(); }},
+                                 {9801, [this](const Reply& reply) { receivePurchase(reply); }},
+                                 {9901, receiveItems},
+                                 {.id = 9911,
+                                  .handle = [this](const Reply& reply) { receivePropUse(reply); },
+                                  .unanswered = [this] { propUnused(); }},
+                             });
+    if (isPaused()) pauseGuests();
 }
 
 void gameScene::consumeServerMsgResultMsg() {
@@ -59,7 +68,7 @@ ReplyHandler gameScene::resultHandler(bool ofSlowPoller) {
 void gameScene::buyProp(int prop, int count, int price) {
     constexpr int Single = 6, Pack = 0;  // the server's categories
     g_game_itemPrice = price;
-    requestFor(this, 980, prop, count == 1 ? Single : Pack, count);
+    requestFor(_propColumn, 980, prop, count == 1 ? Single : Pack, count);
 }
 
 void gameScene::receivePurchase(const Reply& reply) {
@@ -73,13 +82,16 @@ void gameScene::receivePurchase(const Reply& reply) {
     EventTracking("shop_purchase", {id, "1", "2", std::to_string(price), "1", "0", "2"});
     g_player_diamond -= price;
     addItemNum(table::toInt(id), count);
+    dispatchEvent(Events::DiamondChange);
     _propColumn->refreshLayout();
     _pauseMenu->refreshItem();
 }
 
-void gameScene::askToUseProp(int prop) { requestFor(this, 991, std::to_string(prop) + "-1"); }
+void gameScene::askToUseProp(int prop) { requestFor(_propColumn, 991, std::to_string(prop) + "-1"); }
 
-bool gameScene::isPropAsked(int prop) const { return isAnswerOwed(this, 991, std::to_string(prop) + "-1"); }
+bool gameScene::isPropAsked(int prop) const {
+    return _propColumn && isAnswerOwed(_propColumn, 991, std::to_string(prop) + "-1");
+}
 
 // Also for the props that were chosen before the level.
 void gameScene::receivePropUse(const Reply& reply) {

@@ -16,6 +16,7 @@
 #include "level/gameScene.h"
 #include "levelui/AdvertisementLayout_UI.h"
 #include "levelui/TopMidResourceLayout_UI.h"
+#include "levelui/TopRightMidResourceLayout_UI.h"
 #include "levelui/result/ResultLayout_UI.h"
 #include "net/OpenRequests.h"
 
@@ -140,7 +141,7 @@ void gameScene::declineContinue() { g_game_resulrCreate = LoseWindow; }
 
 void gameScene::continueForDiamonds() {
     log::debug("use diamond continue game");
-    requestFor(this, 921);
+    requestFor(_propColumn, 921);
     scheduleOnce(ContinueWait, LongestWait, [this](float) { declineContinue(); });
 }
 

@@ -88,6 +88,11 @@ void TopRightMidResourceLayout_UI::propTouch(int prop) {
     AudioMgr::playEffect(Sounds::Click);
 }
 
+bool TopRightMidResourceLayout_UI::isAnswerDue() const {
+    return isScheduled("answer") &&
+           std::ranges::any_of(Prop::AtOnce, [this](int prop) { return _level->isPropAsked(prop); });
+}
+
 void TopRightMidResourceLayout_UI::propUnused() {
     _inUse = false;
     refreshLayout();

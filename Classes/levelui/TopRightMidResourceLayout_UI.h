@@ -15,6 +15,7 @@ class TopRightMidResourceLayout_UI : public BaseLayout {
     void propAction2(int prop, Vec2 at);  // it has worked, there; in unit heights
     void propUnused();                    // the server has refused it, or said nothing
     bool isBuying() const { return _dialogs->isOpen(); }
+    bool isAnswerDue() const;  // for a prop that was tapped, and not for long
     int priceOf(int prop, int count) const { return _dialogs->priceOf(prop, count).value_or(0); }
 
     // A guide's own prop, in that place from the top: it only looks like one.

@@ -104,6 +104,7 @@ struct OpenRequest {
         const std::shared_ptr<engine::Node> node = sender.lock();
         return !node || !node->isOnStage();
     }
+    bool willBeTakenSoon() const { return hasSender && !hasSenderGone() && !sender.lock()->isPaused(); }
 };
 
 std::vector<OpenRequest> open;  // oldest first
@@ -281,7 +282,7 @@ void tellThatStatesAreRenewed() {
 }
 
 // A state that the server never tells keeps nobody waiting for the others. One that has come may still wait for its
-// turn: nobody takes replies while a level is paused.
+// turn.
 void giveUpStates() {
     if (awaited.empty() || !owed.empty() || engine::director::time() - awaitedSince <= LongestWait) return;
     if (std::ranges::any_of(g_messageReceived, isAwaited)) return;
@@ -418,14 +419,14 @@ bool isFor(const engine::Node* taker, size_t message) {
 }
 
 // A state that came behind a reply holds what that has changed, and one that came before it doesn't. So neither is
-// taken before the other, as long as somebody will take that.
+// taken before the other, as long as somebody will take that soon.
 bool isItsTurn(size_t message) {
     const int id = messageId(g_messageReceived[message]) / 10;
     for (size_t earlier = 0; earlier < message; ++earlier) {
         const int earlierId = messageId(g_messageReceived[earlier]) / 10;
         if (mayChange(earlierId, id)) {
             const auto request = askedBy(earlier);
-            if (request != open.end() && request->hasSender && !request->hasSenderGone()) return false;
+            if (request != open.end() && request->willBeTakenSoon()) return false;
         }
         if (mayChange(id, earlierId) && (isAwaited(g_messageReceived[earlier]) || isHub(runningScene()))) return false;
     }
@@ -433,6 +434,12 @@ bool isItsTurn(size_t message) {
 }
 
 Reply take(size_t message) {
+    const int state = messageId(g_messageReceived[message]) / 10;
+    for (size_t earlier = 0; earlier < message; ++earlier) {
+        if (!mayChange(messageId(g_messageReceived[earlier]) / 10, state)) continue;
+        const auto overtaken = askedBy(earlier);
+        if (overtaken != open.end()) overtaken->isInDoubt |= overtaken->hasSender;
+    }
     const auto found = askedBy(message);
     std::string text = std::move(g_messageReceived[message]);
     g_messageReceived.erase(g_messageReceived.begin() + std::ptrdiff_t(message));

@@ -49,11 +49,11 @@ std::function<void(const Reply&)> putsOn(std::string& inUse, const char* event =
     };
 }
 
-// The reward is claimed also when the shop has closed meanwhile.
-void watchAd(AdManager::Place place, std::function<void()> onReward) {
+// The reward is claimed also when the shop has closed meanwhile. The hub shows it; elsewhere the shop does.
+void watchAd(Node& shop, AdManager::Place place, std::function<void()> onReward) {
     const std::string id = std::to_string(place);
-    AdManager::getInstance()->play(place, AdRest, [id, onReward = std::move(onReward)] {
-        request(Ask::AdReward, g_ad_platform, id);
+    AdManager::getInstance()->play(place, AdRest, [shop = shop.weak(), id, onReward = std::move(onReward)] {
+        requestFor(isInHub() ? nullptr : shop.lock().get(), Ask::AdReward, g_ad_platform, id);
         EventTracking("ad_watch_end", {id});
         onReward();
     });
@@ -97,15 +97,16 @@ void ShopLayout::buyGold(int diamonds) {
 }
 
 void ShopLayout::playRandomItemAd() {
-    watchAd(AdManager::ShopItem, whileOnStage(*this, [this] { onClickMainClassBtn(Tab::Props, true); }));
+    watchAd(*this, AdManager::ShopItem, whileOnStage(*this, [this] { onClickMainClassBtn(Tab::Props, true); }));
 }
 
 void ShopLayout::playLottoTicketAd() {
-    watchAd(AdManager::LuckyWheel, [refresh = whileOnStage(*this, [this] { updateViewWithDelay(false, Moment); })] {
-        ++g_player_lottoTicket_free;
-        refresh();
-        askForStates({Ask::PlayerData});
-    });
+    watchAd(*this, AdManager::LuckyWheel,
+            [refresh = whileOnStage(*this, [this] { updateViewWithDelay(false, Moment); })] {
+                ++g_player_lottoTicket_free;
+                refresh();
+                askForStates({Ask::PlayerData});
+            });
 }
 
 // --- Replies ------------------------------------------------------------------------------------------------------
@@ -132,7 +133,10 @@ void ShopLayout::consumeServerMsg() {
             {1171, putsOn(g_player_usingPet), 5},
         });
     }
-    if (!isInHub()) takeReplies({{2001, drop}, {4111, drop}});  // older than what the shop has asked for
+    if (!isInHub()) {
+        takeReplies({{2001, drop}, {4111, drop}});  // older than what the shop has asked for
+        takeReplies(this, {{5011, [](const Reply& reply) { showAdReward(reply), renewAfter(reply); }}});
+    }
     updateResBar();
 }
 
