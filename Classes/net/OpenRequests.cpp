@@ -77,6 +77,12 @@ const Row rows[] = {
     {803, 2, {MeetInTown}},
     {807, 6, anythingAnd(WeeklyShare)},
     {805, 6, Anything},
+    // Looks in use, and the pets that come along
+    {113, 5, {Player}},
+    {114, 2, {Player}},
+    {115, 2, {Player}},
+    {117, 5, {Player}},
+    {1022, 2, {Player}},
     // The rest
     {202, 5, {Player, Props}},
     {1013, 5, Anything},

@@ -15,7 +15,6 @@
 #include "frame/windows/Popups.h"
 #include "net/EventTracking.h"
 #include "net/SharedReplies.h"
-#include "profile/card/ProfileLayout.h"
 #include "shop/Requests.h"
 #include "shop/ShopLayout.h"
 
@@ -121,18 +120,12 @@ void ShopLayout::consumeServerMsg() {
                           {9641, [this](const Reply& reply) { onGoldBought(reply); }},
                           {9901, receiveItems},
                           {9991, drop},
+                          {1131, putsOn(g_player_usingSkin, Events::SkinChange), 5},
+                          {1141, putsOn(g_player_usingAvatar, Events::AvatarChange), 5},
+                          {1151, putsOn(g_player_usingAvatarFrame, Events::AvatarFrameChange), 5},
+                          {1171, putsOn(g_player_usingPet), 5},
                       });
     dropStrayLevelStart();
-
-    // While the profile card is open, these are its own.
-    if (!runningScene()->child(ProfileLayout::NodeName)) {
-        takeReplies({
-            {1131, putsOn(g_player_usingSkin, Events::SkinChange), 5},
-            {1141, putsOn(g_player_usingAvatar, Events::AvatarChange), 5},
-            {1151, putsOn(g_player_usingAvatarFrame, Events::AvatarFrameChange), 5},
-            {1171, putsOn(g_player_usingPet), 5},
-        });
-    }
     if (!isInHub()) {
         takeReplies({{2001, drop}, {4111, drop}});  // older than what the shop has asked for
         takeReplies(this, {{5011, [](const Reply& reply) { showAdReward(reply), renewAfter(reply); }}});
@@ -181,7 +174,7 @@ void ShopLayout::receiveGoods(const Goods& goods) {
             append(g_player_ownedSkin, id);
             append(g_player_ownedAvatarFrame, id);
             askForStates({Ask::Looks});
-            for (const int use : {Ask::WearSkin, Ask::UseAvatar, Ask::UseAvatarFrame}) request(use, id);
+            for (const int use : {Ask::WearSkin, Ask::UseAvatar, Ask::UseAvatarFrame}) requestFor(this, use, id);
             return updateViewWithDelay(true, Moment);
         case Cate::Prop:
             return askForStates({Ask::Items});

@@ -1,9 +1,62 @@
 #include "engine/nodes/Label.h"
+#include "engine/nodes/Sprite.h"
 #include "fates/Fates.h"
 
 namespace {
 
+void openTab(Fates& f, const char* tab) {
+    if (!f.shows("ProfileLayout")) f.ask(OpenLayout::Profile);
+    f.tap(tab);
+}
+
+auto select(int list, std::string item) {
+    return [=](Fates& f) {
+        openTab(f, "tabBar2/nameLabel");
+        f.tap("appearTabBar" + std::to_string(list));
+        f.scrollTo(item);
+        f.tap(item);
+    };
+}
+void change(Fates& f) { f.tap("changeBtn"); }
+
+Deed putsOn(std::string name, int request, int list, std::string item, std::string entry) {
+    const auto isMarked = [=](Fates& f, bool happened) {
+        if (!f.shows(item)) select(list, item)(f);
+        EXPECT_EQ(f.shows(item + "/usingBadge"), happened);
+    };
+    return {.name = std::move(name),
+            .request = request,
+            .open = select(list, item),
+            .act = change,
+            .then = isMarked,
+            .changes = {entry}};
+}
+
 const std::vector<Deed> deeds{
+    putsOn("PutsAnOutfitOn", 113, 1, "clothItem101", "skin"),
+    putsOn("TakesAnAvatar", 114, 2, "avatarItem2", "avatar"),
+    putsOn("TakesAnAvatarFrame", 115, 3, "avatarFrameItem3", "avatarFrame"),
+    {.name = "TakesATheme",
+     .request = 1022,
+     .open = select(4, "sv/appearProfileCardItemLayout[2]"),
+     .act = change,
+     .then =
+         [](Fates& f, bool happened) {
+             openTab(f, "tabBar1/nameLabel");
+             EXPECT_EQ(f.node<Sprite>("tabBar1/nomal").frame()->name,
+                       happened ? "ProfileLayout_tabBar_nomal_2.png" : "ProfileLayout_tabBar_nomal_1.png");
+         },
+     .changes = {"theme"}},
+    {.name = "TakesAPetAlong",
+     .request = 117,
+     .open = [](Fates& f) { openTab(f, "tabBar3/nameLabel"), f.tap("pet0[2]"), f.tap("restBtn"); },
+     .act = [](Fates& f) { f.tap("popupConformUsePetLayout/confirmBtn"); },
+     .then =
+         [](Fates& f, bool happened) {
+             if (!f.shows("petSvLayout")) openTab(f, "tabBar3/nameLabel");
+             EXPECT_EQ(f.shows("pet0[2]/badge"), happened);
+         },
+     .changes = {"pet"}},
     {.name = "TakesAnotherName",
      .request = 202,
      .open =

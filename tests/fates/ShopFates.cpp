@@ -44,6 +44,13 @@ const std::vector<Deed> deeds{
      .leave = closeShop,
      .then = isNoLongerOffered(Outfit),
      .changes = {"skins", "diamonds"}},
+    {.name = "PutsOnWhatItBought",
+     .request = 113,
+     .open = openAt(Outfit),
+     .act = buy,
+     .leave = closeShop,
+     .changes = {"skin"},
+     .except = {"DeadLine"}},  // it doesn't get to buying
     {.name = "ExchangesDiamonds",
      .request = 964,
      .open = [](Fates& f) { openAt(Carpet)(f), buy(f); },

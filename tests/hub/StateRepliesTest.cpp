@@ -41,8 +41,10 @@ struct State : Game {
 };
 
 TEST_F(State, ThePlayersFieldsGoWhereTheyBelong) {
-    int avatarChanges = 0;
-    scene().listen(Events::AvatarChange, [&](const EventData&) { ++avatarChanges; });
+    std::map<std::string, int> changes;
+    for (const char* look :
+         {Events::AvatarChange, Events::AvatarFrameChange, Events::SkinChange, Events::ProfileThemeChange})
+        scene().listen(look, [&changes, look](const EventData&) { ++changes[look]; });
     ASSERT_TRUE(read(player(41, {{9, "4.5"}, {10, "59999"}, {14, "12345"}, {20, "a,b"}, {25, "x"}})));
 
     EXPECT_THAT((std::vector{g_player_stars, g_player_gold, g_player_diamond, g_player_allStars, g_player_tool,
@@ -61,7 +63,11 @@ TEST_F(State, ThePlayersFieldsGoWhereTheyBelong) {
     EXPECT_EQ(g_player_staminaInBottle, 0);
     EXPECT_THAT(g_visit_todayLike, IsEmpty());
     EXPECT_FALSE(g_endLess_power);
-    EXPECT_EQ(avatarChanges, 1);
+    EXPECT_EQ(changes, (std::map<std::string, int>{{Events::AvatarChange, 1},
+                                                   {Events::AvatarFrameChange, 1},
+                                                   {Events::SkinChange, 1},
+                                                   {Events::ProfileThemeChange, 2}}))
+        << "the older server knows no theme";
 
     read(player(41, {{28, "2592000000"}}));  // thirty days
     EXPECT_TRUE(g_endLess_power);

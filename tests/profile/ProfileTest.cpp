@@ -1,13 +1,15 @@
 #include "data/level/PlayerLevels.h"
+#include "engine/nodes/Sprite.h"
 #include "engine/system/Settings.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/Player.h"
-#include "net/Message.h"
+#include "frame/services/AdManager.h"
+#include "net/OpenRequests.h"
 #include "profile/book/IllustratedLayout_UI.h"
 #include "profile/card/ProfileLayout.h"
 #include "profile/pets/PetAnims.h"
-#include "support/Hub.h"
+#include "support/LinkedHub.h"
 
 class Card : public Hub {
   protected:
@@ -60,6 +62,20 @@ TEST_F(Card, CarriesThreePetsOfTheFirstKindAtMost) {
     EXPECT_TRUE(shows("confirmBtn")) << "there is room again";
 }
 
+TEST_F(Card, ShowsWhatTheServersStateHasChanged) {
+    server().player().set("avatar", "2");
+    renewStates({200});
+    play(0.5f);
+    EXPECT_EQ(node<Sprite>("ProfileLayout/content/avatar").frame()->name, "avatar_2.png");
+
+    tap("tabBar3/nameLabel");
+    EXPECT_FALSE(shows("pet0[2]/badge"));
+    server().player().set("pet", "200004,200006");
+    renewStates({200});
+    play(0.5f);
+    EXPECT_TRUE(shows("pet0[2]/badge"));
+}
+
 TEST_F(Card, ARefusedNameCostsNothing) {
     const std::string name = g_player_name;
     tap("changeNameBtn");
@@ -78,6 +94,47 @@ TEST_F(Card, ARefusedNameCostsNothing) {
     rename("一二三四五六七八");
     EXPECT_EQ(server().player().text("name"), "一二三四五六七八");
     EXPECT_EQ(g_player_freeChangeNameTime, 0);
+}
+
+TEST_F(LinkedHub, AThemeThatIsGrantedToWhoDidntWaitIsThere) {
+    arrive();
+    constexpr float WhileTheCardShrinks = 0.2f, BehindTheNextCard = 1;
+    for (const auto& [late, theme] : {std::pair{WhileTheCardShrinks, "2"}, {BehindTheNextCard, "1"}}) {
+        ask(OpenLayout::Profile);
+        tap("tabBar2/nameLabel"), tap("appearTabBar4");
+        const std::string item = std::string("sv/appearProfileCardItemLayout[") + theme + "]";
+        scrollTo(item), tap(item);
+        link().answerLate(1022, late);
+        tap("changeBtn");
+        server().command("say 999881");  // lifts the waiting layer
+        play(0.1f);
+        tap("ProfileLayout/main/closeBtn"), play(0.5f);
+        EXPECT_TRUE(isFree()) << "the card came back";
+
+        ask(OpenLayout::Profile), play(1);
+        EXPECT_EQ(g_player_usingProfileTheme, theme);
+        EXPECT_EQ(node<Sprite>("tabBar1/nomal").frame()->name,
+                  std::string("ProfileLayout_tabBar_nomal_") + theme + ".png");
+        closeFront(), play(0.5f);
+    }
+}
+
+TEST_F(LinkedHub, APetThatIsGrantedBehindTheCardHelpsInTheNextLevel) {
+    arrive();
+    AdManager::getInstance()->setRestTimes(0);
+    ask(OpenLayout::Profile);
+    tap("tabBar3/nameLabel"), tap("pet0[2]"), tap("restBtn");
+    link().answerLate(117, 1);
+    tap("popupConformUsePetLayout/confirmBtn");
+    server().command("say 999881");  // lifts the waiting layer
+    play(0.1f);
+    tap("ProfileLayout/main/closeBtn"), play(0.3f);
+    ASSERT_EQ(g_player_usingPet, "200004");
+
+    hub().openSpecificDrinkShop(14), play(1);
+    tap("beginBtn");
+    for (float waited = 0; !sees("+10") && waited < 15; waited += 0.1f) play(0.1f);
+    EXPECT_TRUE(sees("+10")) << "seconds";
 }
 
 TEST_F(Game, APetsShowEndsOnceAlsoWithoutItsFigure) {

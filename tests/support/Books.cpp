@@ -134,6 +134,9 @@ std::string differencesFrom(const devserver::Record& books) {
     compare.list("shops", g_player_shopOpened);
     compare.list("areas", g_player_MapAreaOpened);
     compare.text("skin", g_player_usingSkin);
+    compare.text("avatar", g_player_usingAvatar);
+    compare.text("avatarFrame", g_player_usingAvatarFrame);
+    compare.text("theme", g_player_usingProfileTheme);
     compare.list("pet", g_player_usingPet);
     compareEvents(compare);
 

@@ -33,8 +33,10 @@ struct Text {
 };
 
 const Text playerTexts[] = {
-    {4, g_player_name},      {5, g_player_shopOpened}, {12, g_player_MapAreaOpened},
-    {23, g_player_usingPet}, {24, g_player_usingSkin},
+    {4, g_player_name},
+    {5, g_player_shopOpened},
+    {12, g_player_MapAreaOpened},
+    {23, g_player_usingPet},
 };
 
 const Number playerNumbers[] = {
@@ -101,11 +103,12 @@ void readPlayer(const Reply& reply) {
     g_endLess_power = g_endLess_staminaRemainTime > 0;
     g_player_rechargeMoney = float(decimal(reply.text(14)) / partsOfMoney());
     g_visit_todayLike = listIn(reply.text(20));
-    g_player_usingProfileTheme = reply.size() > 38 ? reply.text(38) : "0";
     AdManager::getInstance()->setRestTimes(reply.integer(33));
 
     announceIfNew(g_player_usingAvatar, reply.text(21), Events::AvatarChange);
     announceIfNew(g_player_usingAvatarFrame, reply.text(22), Events::AvatarFrameChange);
+    announceIfNew(g_player_usingSkin, reply.text(24), Events::SkinChange);
+    announceIfNew(g_player_usingProfileTheme, reply.size() > 38 ? reply.text(38) : "0", Events::ProfileThemeChange);
     announceIfNew(g_player_mapScore, reply.integer(29, g_player_mapScore), Events::MapScoreChange);
     if (std::exchange(needReportGameInfo, false)) reportRole();
 }

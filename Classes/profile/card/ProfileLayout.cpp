@@ -53,6 +53,9 @@ bool ProfileLayout::init() {
     loadFixedResources();
     for (const char* change : {OwnNameChange, Events::StatesRenewed})
         listen(change, [this](const EventData&) { showOwnName(); });
+    listen(Events::StatesRenewed, [this](const EventData&) { showPetsInUse(); });
+    for (const LookKind& look : LookKinds)
+        if (look.worn) listen(look.event, [this, &look](const EventData&) { showInUse(look); });
     scheduleUpdate();
     return true;
 }
@@ -73,14 +76,21 @@ void ProfileLayout::loadFixedResources() {
 }
 
 void ProfileLayout::update(float) {
-    const auto look = [this](EGameRes kind) { return [this, kind](const Reply& reply) { receiveLook(kind, reply); }; };
-    takeReplies({
-        {1131, look(EGameRes::Cloth), 5},
-        {1141, look(EGameRes::Portrait)},
-        {1151, look(EGameRes::PortraitWin)},
-        {10221, look(EGameRes::ProfileTheme)},
-        {1171, [this](const Reply& reply) { receivePets(reply); }, 5},
-    });
+    const auto look = [this](EGameRes kind) {
+        return [this, kind](const Reply& reply) { receiveLook(lookKind(kind), reply); };
+    };
+    takeReplies(this, {
+                          {1131, look(EGameRes::Cloth), 5},
+                          {1141, look(EGameRes::Portrait)},
+                          {1151, look(EGameRes::PortraitWin)},
+                          {10221, look(EGameRes::ProfileTheme)},
+                          {1171, [this](const Reply& reply) { receivePets(reply); }, 5},
+                      });
+}
+
+void ProfileLayout::closeLayout(std::function<void()> onClosed) {
+    unlistenAll();  // a new theme would open the card again
+    BaseLayout::closeLayout(std::move(onClosed));
 }
 
 // --- The card -------------------------------------------------------------------------------------------------------

@@ -1,8 +1,6 @@
 // A player's card. On the player's own, tabs change the look, carry pets and play the outfits' voices.
 #pragma once
 
-#include <map>
-
 #include "frame/windows/BaseLayout.h"
 #include "frame/windows/Canvas.h"
 #include "net/models/PlayerModel.h"
@@ -24,6 +22,7 @@ class ProfileLayout : public BaseLayout {
 
     bool init() override;
     void update(float) override;
+    void closeLayout(std::function<void()> onClosed = {}) override;
 
   private:
     struct TabInfo {
@@ -72,8 +71,9 @@ class ProfileLayout : public BaseLayout {
     void createAppearGrid(const Canvas& c, const LookKind& look);
     void createAppearItem(const Canvas& c, const LookKind& look, const std::string& id, const Canvas::Spec& spec);
     void onClickAppearItemLayout(Node& item, const LookKind& look, const std::string& id);
-    void receiveLook(EGameRes kind, const Reply& reply);
-    void wear(const LookKind& look, const std::string& id);
+    void tryOn(const LookKind& look, const std::string& id);
+    void receiveLook(const LookKind& look, const Reply& reply);
+    void showInUse(const LookKind& look);
 
     // ProfileLayout_pets.cpp
     void createPetLayout();
@@ -83,6 +83,7 @@ class ProfileLayout : public BaseLayout {
     void carryOrRest(const std::string& id, bool inUse);
     void popupConformUsePetLayout(const std::string& id, bool inUse, std::function<void()> onConfirm);
     void receivePets(const Reply& reply);
+    void showPetsInUse();
 
     // ProfileLayout_visitor.cpp
     void createPetCorner(Layout& content);
@@ -100,11 +101,8 @@ class ProfileLayout : public BaseLayout {
 
     PetBag petBag;
     bool petTapLocked = false;
+    std::string askedPet;  // to come along or to rest
 
     std::weak_ptr<Node> selectedAppearItem, selectedVoiceClothItem, playingVoiceItem;
     int voiceEffectId = 0;
-
-    // What the server was last asked for.
-    std::map<EGameRes, std::string> askedLooks;
-    std::string askedPet;
 };

@@ -10,7 +10,7 @@
 #include "frame/services/Pictures.h"
 #include "frame/windows/NameBox.h"
 #include "frame/windows/Popups.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 #include "profile/card/Looks.h"
 #include "profile/card/ProfileLayout.h"
 
@@ -184,6 +184,13 @@ void ProfileLayout::onClickAppearItemLayout(Node& item, const LookKind& look, co
     selectedAppearItem = item.weak();
     markSelected(&item, true);
 
+    tryOn(look, id);
+    find<Button>("content/changeBtn")->onClick([this, &look, id] {
+        if (id != *look.inUse) requestFor(this, look.request, id);
+    });
+}
+
+void ProfileLayout::tryOn(const LookKind& look, const std::string& id) {
     Node& content = *child("content");
     const Canvas c(content);
     if (look.kind == EGameRes::Cloth) {
@@ -199,37 +206,31 @@ void ProfileLayout::onClickAppearItemLayout(Node& item, const LookKind& look, co
         detectAndRemoveChild(&content, "avatarFrame");
         showAvatarFrame(c, id);
     }
-
-    content.child<Button>("changeBtn")->onClick([this, &look, id] {
-        if (id == *look.inUse) return;
-        askedLooks[look.kind] = id;
-        request(look.request, id);
-    });
 }
 
 // --- The server's answer --------------------------------------------------------------------------------------------
 
-void ProfileLayout::receiveLook(EGameRes kind, const Reply& reply) {
+void ProfileLayout::receiveLook(const LookKind& look, const Reply& reply) {
     if (!reply.ok()) return;
-    const LookKind& look = lookKind(kind);
     GlobalTipsLayer(getLanTextByCode("gui_changeSuccess"));
-    if (kind == EGameRes::Cloth) sayOnChange(reply.text(4));
+    if (look.kind == EGameRes::Cloth) sayOnChange(reply.text(4));
 
-    // With two requests under way, only the reply knows which of them it grants. That for a theme doesn't say.
-    const bool replyNamesIt = kind != EGameRes::ProfileTheme && !reply.text(4).empty();
-    if (const std::string id = replyNamesIt ? reply.text(4) : askedLooks[kind]; !id.empty()) wear(look, id);
+    // After one that got lost, an answer is taken for that, and only it knows better. The one for a theme names none.
+    const bool isNamed = look.kind != EGameRes::ProfileTheme && !reply.text(4).empty();
+    if (const std::string& id = isNamed ? reply.text(4) : reply.asked(0); !id.empty()) *look.inUse = id;
     dispatchEvent(look.event);
 }
 
-void ProfileLayout::wear(const LookKind& look, const std::string& id) {
-    const std::string former = std::exchange(*look.inUse, id);
+// Whoever has changed it: this card, or the server's state after an answer that nobody was there to take.
+void ProfileLayout::showInUse(const LookKind& look) {
+    if (playerType != Self || playerInfo.*look.worn == *look.inUse) return;
+    const std::string former = std::exchange(playerInfo.*look.worn, *look.inUse);
     if (look.kind == EGameRes::ProfileTheme) {
-        if (!parent()) return;
         removeFromParent();
         return utils::runInDelay([] { openLayout(PlayerModel::getInstance()->getSelfInfo(), Self, false); }, 0.01f);
     }
-    if (playerType == Self) playerInfo.*look.worn = id;
     const std::string items = std::string("content/sv/") + look.item;
     markInUse(find(items + former), false);
-    markInUse(find(items + id), true);
+    markInUse(find(items + *look.inUse), true);
+    if (find("content/avatar") && selectedAppearItem.expired()) tryOn(look, *look.inUse);
 }

@@ -6,7 +6,7 @@
 #include "frame/player/Ownership.h"
 #include "frame/windows/Labels.h"
 #include "frame/windows/Popups.h"
-#include "net/Message.h"
+#include "net/OpenRequests.h"
 #include "net/models/PetModel.h"
 #include "profile/card/ProfileLayout.h"
 
@@ -118,7 +118,7 @@ void ProfileLayout::carryOrRest(const std::string& id, bool inUse) {
     }
     popupConformUsePetLayout(id, inUse, [this, id, inUse] {
         askedPet = id;
-        request(117, inUse ? uncarryPet(id) : carryPet(id));
+        requestFor(this, 117, inUse ? uncarryPet(id) : carryPet(id));
     });
 }
 
@@ -163,8 +163,11 @@ void ProfileLayout::popupConformUsePetLayout(const std::string& id, bool inUse, 
 void ProfileLayout::receivePets(const Reply& reply) {
     if (!reply.ok()) return log::debug("1171:%s", reply.text(4));
     g_player_usingPet = reply.text(4);
-    const std::string pet = std::exchange(askedPet, {});
+    showPetsInUse();
+}
+
+void ProfileLayout::showPetsInUse() {
     if (!find("content/petSvLayout")) return;  // the player has gone on to another tab
     createPetLayout();
-    if (!pet.empty()) onClickPetItem(pet);
+    if (!askedPet.empty()) onClickPetItem(askedPet);
 }
