@@ -465,6 +465,22 @@ TEST_F(Playing, APropThatIsRefusedComesBackAndNoAnswerBlocksNothing) {
     EXPECT_EQ(g_finishedCustomers, 1);
 }
 
+TEST_F(Playing, AGuestWaitsForThePropThatKeepsThemButNotForEver) {
+    quiet();
+    begin(1, Late);
+    for (const auto& [fate, stays] : {std::pair{"late 2.5", true}, {"lost", false}}) {
+        const CustomerPtr customer = guest(0, "201", 1);
+        server().command(std::string("next 991 ") + fate);
+        tap("prop100001");
+        play(4);
+        EXPECT_TRUE(customer->waiting);
+        play(5);
+        EXPECT_EQ(customer->waiting, stays) << fate;
+        level().satisfyCustomerOrderByInnerItem(false);
+        play(8);
+    }
+}
+
 TEST_F(Playing, AnOlderAnswerTakesBackNothingNewer) {
     server().player().set("items", "100001-2");
     readPlayer();
@@ -596,6 +612,40 @@ TEST_F(Playing, APauseStopsEverythingAndLosesNothing) {
         tap("OutLayout/returnBtn");
         cookUntil([] { return g_finishedCustomers == 1; }, 8);
     }
+}
+
+TEST_F(Playing, APropThatIsGrantedInAPauseWorksWhenPlayGoesOn) {
+    for (const int shop : {1, 14}) {
+        quiet(shop);
+        begin(shop, Late);
+        guest(0, shop == 1 ? "201" : "731");
+        server().command("next 991 late 1");
+        tap("prop100005");
+        tap("pauseBtn");
+        play(5);
+        EXPECT_EQ(std::pair(g_finishedCups, g_earnedCoins), std::pair(1, 0));
+        tap("continueBtn");
+        play(1.5f);
+        EXPECT_GT(g_earnedCoins, 0);
+    }
+}
+
+TEST_F(Playing, WhoBuysAgainBeforeTheAnswerPaysOnce) {
+    quiet();
+    begin(1, Late);
+    server().player().set("items", g_totalItems = "100001-1");
+    server().command("next 980 late 2");
+    for (int time = 0; time < 2; ++time) {
+        tap("pauseBtn");
+        play(0.6f);
+        tap("PauseLayout/prop100006/addBTn");
+        tap("QuickBuyLayout/prop/buyBtn");
+    }
+    EXPECT_TRUE(sees(getLanTextByCode("gui_Shop_Label_Purchase_Pending")));
+    tap("QuickBuyLayout/closeBtn");
+    play(2);
+    EXPECT_EQ(sent(980).size(), 1u);
+    EXPECT_EQ(textOf("PauseLayout/prop100006/numberLabel"), "1");
 }
 
 TEST_F(Playing, ALevelAfterABrokenOffLessonCanBePaused) {
