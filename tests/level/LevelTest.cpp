@@ -642,9 +642,10 @@ TEST_F(Playing, WhoBuysAgainBeforeTheAnswerPaysOnce) {
         tap("QuickBuyLayout/prop/buyBtn");
     }
     EXPECT_TRUE(sees(getLanTextByCode("gui_Shop_Label_Purchase_Pending")));
-    tap("QuickBuyLayout/closeBtn");
     play(2);
     EXPECT_EQ(sent(980).size(), 1u);
+    EXPECT_EQ(textOf("ResLayout/diamondsLabel"), server().player().text("diamonds"));
+    tap("QuickBuyLayout/closeBtn");
     EXPECT_EQ(textOf("PauseLayout/prop100006/numberLabel"), "1");
 }
 

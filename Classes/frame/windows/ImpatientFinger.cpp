@@ -11,9 +11,9 @@ namespace {
 using Paths = std::vector<std::string>;
 
 constexpr const char* DeafPlace = "deafPlace";
-constexpr float Impatience = 0.8f;   // seconds
-constexpr float BetweenTaps = 0.5f;  // at most
-constexpr float Trembling = 0.1f;    // of the scene's height
+constexpr float BetweenTaps = 0.8f;  // seconds, at most
+constexpr float LongestBurst = 3;
+constexpr float Trembling = 0.1f;  // of the scene's height
 
 // What is built anew has its former path.
 std::string pathOf(const Node* node) { return node ? pathOf(node->parent()) + node->name() + '/' : ""; }
@@ -65,8 +65,7 @@ void keepFingerFrom(const Paths& below, const std::string& tapped) {
     scene->removeChild(DeafPlace);
     Node& place = *scene->addChild(Node::create(), utils::frontZ(*scene), DeafPlace);
     const auto stayFor = [&place](float seconds) {
-        place.stopAllActions();
-        place.runAction(sequence(delay(seconds), removeSelf()));
+        place.scheduleOnce("rest", seconds, [&place](float) { place.removeFromParent(); });
     };
     const Vec2 at = touches::last.position;
     const float reach = Trembling * scene->height();
@@ -77,13 +76,14 @@ void keepFingerFrom(const Paths& below, const std::string& tapped) {
         stayFor(BetweenTaps);
         return true;
     }});
-    stayFor(std::max(BetweenTaps, float(touches::last.time + Impatience - director::time())));
+    stayFor(float(touches::last.time + BetweenTaps - director::time()));
+    place.runAction(sequence(delay(LongestBurst), removeSelf()));
 }
 
 }  // namespace
 
 ImpatientFinger::ImpatientFinger() {
-    const bool taps = touches::last.isDown || director::time() - touches::last.time <= Impatience;
+    const bool taps = touches::last.isDown || director::time() - touches::last.time <= BetweenTaps;
     if (taps) _under = pathsAt(touches::last.position);
 }
 
