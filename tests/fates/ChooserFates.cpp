@@ -97,7 +97,8 @@ Deed improves(std::string name, int request, std::string list, int tab, std::str
             .open = open,
             .act = [](Fates& f) { f.tap("lvlUpBtn"); },
             .then = goesOn,
-            .changes = {list, "currency1"}};
+            .changes = {list, "currency1"},
+            .isOneOfMany = true};
 }
 
 void sellOneCoin(Fates& f) {

@@ -13,12 +13,18 @@ auto next(const char* trouble) {
 auto late(float seconds) {
     return [=](Fates& f, int request) { f.link().answerLate(request, seconds); };
 }
+auto wait(float seconds) {
+    return [=](Fates& f, int) { f.link().answerAfter(seconds); };
+}
 auto cutAt(BreakableLink::Moment moment) {
     return [=](Fates& f, int request) { f.link().cutAt(request, moment); };
 }
 
 const Fate fates[] = {
     {.name = "OnTime"},
+    {.name = "TappedOn", .seconds = 4, .isTappedOn = true},
+    {.name = "TappedOnInTheWait", .befall = wait(0.3f), .seconds = 4, .isTappedOn = true},
+    {.name = "TappedOnInALongWait", .befall = wait(1), .seconds = 4, .isTappedOn = true},
     {.name = "Late", .befall = late(12)},
     {.name = "LateAndLeft", .befall = late(12), .isLeft = true},
     {.name = "TooLate", .befall = late(33), .seconds = 37},
@@ -53,6 +59,16 @@ const Fate fates[] = {
 devserver::Record withoutTime(devserver::Record books) {
     for (const char* name : {"staminaSince", "stamina"}) books.forget(name);
     return books;
+}
+
+// Entries of the books, but for the time and what is put on at once when it is bought.
+std::string changesSince(const devserver::Record& before, const devserver::Record& now) {
+    std::string names;
+    for (const auto& [name, value] : now.values()) {
+        const bool isFree = name == "staminaSince" || name == "skin" || name == "avatar" || name == "avatarFrame";
+        if (!isFree && before.text(name) != value) names += name + " ";
+    }
+    return names;
 }
 
 }  // namespace
@@ -91,7 +107,9 @@ TEST_P(Fates, LoseAndDoubleNothing) {
     const int asked = timesAsked(deed.request);
     if (fate.befall) fate.befall(*this, deed.request);
     deed.act(*this);
-    play(0.5f);
+    const devserver::Record once = server().player();
+    const size_t heard = server().requests().size();
+    fate.isTappedOn ? tapOn(2.5f) : play(0.5f);
     ASSERT_GT(timesAsked(deed.request), asked) << "the deed was not done:\n" << tree().substr(0, 3000);
     const bool happens = fate.happens || deed.isSaved;
     const auto expectChanges = [&] {
@@ -117,8 +135,15 @@ TEST_P(Fates, LoseAndDoubleNothing) {
 
     if (deed.isSaved) {
         expectChanges();
+    } else if (fate.isTappedOn && deed.isOneOfMany) {
+        EXPECT_GE(server().player().number("diamonds"), once.number("diamonds"));
     } else {
         EXPECT_EQ(timesAsked(deed.request), asked + 1) << "it was sent again";
+        if (fate.isTappedOn) {
+            const auto& all = server().requests();
+            EXPECT_EQ(changesSince(once, server().player()), "")
+                << "nobody chose this: " << testing::PrintToString(std::vector(all.begin() + int(heard), all.end()));
+        }
     }
     EXPECT_EQ(differencesFrom(server().player()), "");
     if (deed.then) deed.then(*this, happens);

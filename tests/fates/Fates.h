@@ -15,7 +15,7 @@
 // Each begins with the veteran in the free hub. After the deed time passes, in which other frames of the server lift
 // the waiting layer and a broken link comes back. Then, on the spot, the deed was sent once, the server's books have
 // changed if it was heard and not refused, and the game holds what they hold. At last the player gets back into a free
-// hub.
+// hub. A finger that goes on tapping the same place changes nothing more.
 #pragma once
 
 #include "support/LinkedHub.h"
@@ -32,6 +32,7 @@ struct Deed {
     std::function<void(Fates&, bool happened)> then = {};
     std::vector<std::string> changes = {};     // entries of the books; empty: any will do
     bool isSaved = false;                      // the game tells it anew until the server has heard it
+    bool isOneOfMany = false;                  // the same button offers the next one, and each tap chooses that
     std::vector<std::string> except = {};      // fates that can't meet it; say why in a comment
     std::function<void(Fates&)> prepare = {};  // the server's player, before the arrival
 };
@@ -43,7 +44,8 @@ struct Fate {
     float seconds = 35;                                    // until all has come to rest
     bool isLeft = false;                                   // the player goes away while the reply is out
     bool happens = true;
-    bool isAnswered = true;  // in the end
+    bool isAnswered = true;   // in the end
+    bool isTappedOn = false;  // the finger doesn't wait for the answer, nor stops with it
 };
 
 class Fates : public LinkedHub, public testing::WithParamInterface<Deed> {

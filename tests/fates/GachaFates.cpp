@@ -55,6 +55,12 @@ const std::vector<Deed> deeds{
      .act = [](Fates& f) { f.tap("BuyGachaCoinsLayout/buyBtn"); },
      .then = showsTheServersCounts,
      .changes = {"diamonds", "items"}},
+    {.name = "BuysTheMissingCoins",
+     .request = 980,
+     .open = [](Fates& f) { openMachine(f), f.tap("tenceBtn"); },
+     .act = [](Fates& f) { f.tap("yesBtn"); },
+     .changes = {"diamonds", "items"},
+     .prepare = [](Fates& f) { f.server().player().set("items", "100009-4"); }},
     {.name = "ExchangesStamps",
      .request = 1026,
      .open =

@@ -1,10 +1,13 @@
 // What a player does in a level. Nobody comes there but who is put there.
+#include "desktop/DesktopActivity.h"
 #include "fates/Fates.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "level/gameScene.h"
 #include "level/rules/Goals.h"
+#include "shop/ShopLayout.h"
+#include "support/Books.h"
 
 namespace {
 
@@ -81,7 +84,9 @@ const std::vector<Deed> deeds{
      .act = [](Fates& f) { f.tap("prop100001"); },
      .leave = leaveByThePauseMenu,
      .then = expectAnotherUse,
-     .changes = {"items"}},
+     .changes = {"items"},
+     .isOneOfMany = true,
+     .prepare = [](Fates& f) { f.server().player().set("items", "100001-9"); }},
     {.name = "UsesAPropFromThePause",
      .request = 991,
      .open = [](Fates& f) { begin(f), f.tap("pauseBtn"), f.tap("prop100003"); },
@@ -96,6 +101,13 @@ const std::vector<Deed> deeds{
      .leave = leaveByThePauseMenu,
      .then = [](Fates& f,
                 bool happened) { EXPECT_TRUE(MainScene::running() || f.shows("prop100004/addBTn") == !happened); },
+     .changes = {"items", "diamonds"},
+     .prepare = [](Fates& f) { f.server().player().set("items", "100001-3,100003-2"); }},
+    {.name = "BuysAPropInThePause",
+     .request = 980,
+     .open = [](Fates& f) { begin(f), f.tap("pauseBtn"), f.tap("PauseLayout/prop100006/addBTn"); },
+     .act = [](Fates& f) { f.tap("QuickBuyLayout/prop[2]/buyBtn"); },
+     .leave = leaveByThePauseMenu,
      .changes = {"items", "diamonds"},
      .prepare = [](Fates& f) { f.server().player().set("items", "100001-3,100003-2"); }},
     {.name = "GoesOnForDiamonds",
@@ -122,5 +134,50 @@ const std::vector<Deed> deeds{
 };
 
 INSTANTIATE_TEST_SUITE_P(Level, Fates, testing::ValuesIn(deeds), nameOfDeed);
+
+// --- In a pause -----------------------------------------------------------------------------------------------------
+
+auto askInThePausedShop(int goods) {
+    return [goods](Fates& f) {
+        startDesktopActivity();
+        begin(f), f.tap("pauseBtn");
+        ShopLayout::openAndBuy(goods), f.play(1);
+    };
+}
+
+const std::vector<Deed> shopping{
+    {.name = "BuysInTheShop",
+     .request = 980,
+     .open = askInThePausedShop(100006),
+     .act = [](Fates& f) { f.tap("confirmBuyLayout/buyBtn"); }},
+    {.name = "WatchesAVideoInTheShop",
+     .request = 501,
+     .open = askInThePausedShop(shop::GoodsId::RandomItem),
+     .act =
+         [](Fates& f) {
+             f.tap("confirmBuyLayout/buyBtn");
+             until(f, [&] { return f.timesAsked(501) > 0; });
+         }},
+};
+
+struct PausedLevel : Fates {};
+
+TEST_P(PausedLevel, CountsAtOnceWhatIsAnsweredThere) {
+    const Deed& deed = GetParam();
+    if (deed.prepare) deed.prepare(*this);
+    arrive();
+    deed.open(*this);
+    link().answerAfter(0.6f);
+    deed.act(*this);
+    play(0.3f);
+    if (g_game_pause == 0) tap("pauseBtn");
+    EXPECT_NE(differencesFrom(server().player()), "") << "it was answered before the pause";
+    play(1.5f);
+    EXPECT_EQ(differencesFrom(server().player()), "");
+}
+
+// But for the win, after which there is nothing to pause.
+INSTANTIATE_TEST_SUITE_P(Level, PausedLevel, testing::ValuesIn(deeds.begin(), deeds.end() - 1), nameOfDeed);
+INSTANTIATE_TEST_SUITE_P(Shop, PausedLevel, testing::ValuesIn(shopping), nameOfDeed);
 
 }  // namespace

@@ -69,7 +69,8 @@ const std::vector<Deed> tasks{
              openTasks(f, 1);
              EXPECT_EQ(isClaimed(), happened);
          },
-     .changes = {"today.claimedTasks"}},
+     .changes = {"today.claimedTasks"},
+     .isOneOfMany = true},
     {.name = "ClaimsAMainTask",
      .request = 1009,
      .open = [](Fates& f) { openTasks(f, 0); },
@@ -81,7 +82,8 @@ const std::vector<Deed> tasks{
              if (!player::find("tabbarLayout0")) openTasks(f, 0);
              EXPECT_EQ(f.sees(claimedTask), !happened);
          },
-     .changes = {"unclaimedTasks", "diamonds"}},
+     .changes = {"unclaimedTasks", "diamonds"},
+     .isOneOfMany = true},
     {.name = "ClaimsAnAchievement",
      .request = 1003,
      .open = [](Fates& f) { f.ask(OpenLayout::Achievements), f.play(0.5f); },
@@ -92,12 +94,14 @@ const std::vector<Deed> tasks{
              if (!player::find("AchievementLayer")) f.ask(OpenLayout::Achievements), f.play(0.5f);
              EXPECT_EQ(g_playerAchRewarded, f.server().player().text("achievements"));
          },
-     .changes = {"achievements", "diamonds"}},
+     .changes = {"achievements", "diamonds"},
+     .isOneOfMany = true},
     {.name = "TakesStaminaFromTheBottle",
      .request = 1027,
      .open = [](Fates& f) { f.press("staminaBtn"); },
      .act = [](Fates& f) { f.tap("getBtn"); },
      .changes = {"staminaInBottle"},
+     .isOneOfMany = true,
      .prepare = [](Fates& f) { f.server().player().set("stamina", 2); }},
 };
 
@@ -126,6 +130,11 @@ Deed event(std::string name, int request, int window, std::string button, std::v
                     f.takeRewards();
                 },
             .changes = std::move(changes)};
+}
+
+Deed oneOfMany(Deed deed) {
+    deed.isOneOfMany = true;
+    return deed;
 }
 
 Deed withTiers(Deed deed) {
@@ -158,7 +167,7 @@ Deed withPoints(Deed deed) {
 const std::vector<Deed> events{
     withTomorrow(event("SignsTheEvent", 891, OpenLayout::SignInEvent, "claim/btn", {"eventSignedDays"})),
     event("EarnsAStamp", 893, OpenLayout::FoodCollector, "taskItem3/claimBtn", {"stampChances"}),
-    event("Stamps", 894, OpenLayout::FoodCollector, "stampBtnLayout/btn", {"stampedCells"}),
+    oneOfMany(event("Stamps", 894, OpenLayout::FoodCollector, "stampBtnLayout/btn", {"stampedCells"})),
     withTwoLines(event("ClaimsTwoLines", 895, OpenLayout::FoodCollector, "lineRewarLayout2", {"stampLines", "coins"})),
     withTiers(event("FeedsTheIceCream", 901, OpenLayout::IceCreamDay, "rewardLayout/item1/bg", {})),
     withTiers(event("FeedsTheFestival", 1016, OpenLayout::FoodFestival, "rewardLayout/item1/bg", {})),
@@ -180,7 +189,8 @@ const std::vector<Deed> events{
      .open = [](Fates& f) { f.ask(OpenLayout::MeetInTown), f.play(0.5f), f.tap("content/share"), f.play(0.5f); },
      .act = [](Fates& f) { f.tap("shareLayout/shareBtn0"), f.play(4); },
      .then = [](Fates&, bool happened) { EXPECT_EQ(g_share_isGotWeeklyReward, happened); },
-     .changes = {"sharedUntil", "diamonds"}},
+     .changes = {"sharedUntil", "diamonds"},
+     .isOneOfMany = true},
     event("OpensASharedGift", 801, OpenLayout::MeetInTown, "giftLayout0", {"meetClaimed"}),
     withPoints(event("BuysAnOffer", 801, OpenLayout::MeetInTown, "claimState", {"meetClaimed", "meetPoints"})),
 };

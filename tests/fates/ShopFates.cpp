@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int Prop = 100001, Outfit = 102, Carpet = 6001, CoffeeBar = 1022;
+constexpr int Prop = 100001, Outfit = 102, Bench = 4001, Carpet = 6001, CoffeeBar = 1022, Holiday = 301;
 
 std::function<void(Fates&)> openAt(int goods) {
     return [goods](Fates& f) {
@@ -16,7 +16,15 @@ void closeShop(Fates& f) {
     f.node<ShopLayout>(ShopLayout::NodeName).closeLayout();
     f.play(1);
 }
-void buy(Fates& f) { f.tap("confirmBuyLayout/buyBtn"); }
+
+// At the lower left, where more of the shop lies under a button than in the middle.
+auto tapsEdge(const char* button) {
+    return [=](Fates& f) {
+        const Rect box = f.node(button).worldBox();
+        f.tap(std::to_string(box.x + box.width / 4) + "," + std::to_string(box.y + box.height / 8));
+    };
+}
+const auto buy = tapsEdge("confirmBuyLayout/buyBtn");
 
 // In the shop as it stands, and in the next one.
 std::function<void(Fates&, bool)> isNoLongerOffered(int goods) {
@@ -37,6 +45,18 @@ const std::vector<Deed> deeds{
      .act = buy,
      .leave = closeShop,
      .changes = {"items", "diamonds"}},
+    {.name = "BuysFurniture",
+     .request = 980,
+     .open = openAt(Bench),
+     .act = buy,
+     .leave = closeShop,
+     .changes = {"tiles", "coins"}},
+    {.name = "BuysAPack",
+     .request = 980,
+     .open = openAt(Holiday),
+     .act = buy,
+     .leave = closeShop,
+     .changes = {"skins", "pets", "diamonds"}},
     {.name = "BuysAnOutfit",
      .request = 980,
      .open = openAt(Outfit),
@@ -54,7 +74,7 @@ const std::vector<Deed> deeds{
     {.name = "ExchangesDiamonds",
      .request = 964,
      .open = [](Fates& f) { openAt(Carpet)(f), buy(f); },
-     .act = [](Fates& f) { f.tap("popupLackGoldWindow/buyBtn"); },
+     .act = tapsEdge("popupLackGoldWindow/buyBtn"),
      .leave = closeShop,
      .then =
          [](Fates& f, bool paid) {

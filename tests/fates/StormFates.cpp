@@ -24,7 +24,7 @@
 
 namespace {
 
-constexpr int Save = 201, Work = 910, Town = 108, Buy = 980, Start = 301, Result = 310;
+constexpr int Save = 201, Work = 910, Town = 108, Buy = 980, Use = 991, Start = 301, Result = 310;
 constexpr float Frame = 1 / 30.f;
 
 // The stage without the town's hundreds of tiles.
@@ -49,6 +49,7 @@ class Storm : public LinkedHub, public testing::WithParamInterface<int> {
     int win() { return playLevel(true); }
     int lose() { return playLevel(false); }
     int playLevel(bool wins);
+    void useProps();
 
     void prepareTown();
     void doSomething(bool inCalm);
@@ -207,7 +208,23 @@ int Storm::buy() {
     ShopLayout::openAndBuy(Goods[draw(4)]), pass(1);
     brew(Buy);
     touch("confirmBuyLayout/buyBtn");
+    if (draw(2)) tapOn(0.5f * float(draw(4)));  // no longer than the button rests
     return Buy;
+}
+
+// The level stands still while their answers come, and goes on before others do.
+void Storm::useProps() {
+    for (int pauses = draw(4); pauses > 0; --pauses) {
+        brew(Use), touch("prop100001"), pass(0.1f * float(draw(10)));
+        touch("pauseBtn"), pass(0.7f);
+        if (shows("PauseLayout/prop100006/addBTn")) {
+            touch("PauseLayout/prop100006/addBTn"), pass(0.7f);
+            brew(Buy), touch("QuickBuyLayout/prop/buyBtn");
+        } else {
+            brew(Use), touch("PauseLayout/prop100006"), touch("continueBtn");
+        }
+        pass(0.1f * float(draw(20)));
+    }
 }
 
 int Storm::playLevel(bool wins) {
@@ -219,7 +236,8 @@ int Storm::playLevel(bool wins) {
     brew(Start);
     touch("beginBtn");
     if (!waitFor([] { return scene().name() == "gameScene" && scene().isScheduled("timeOut"); }, 20)) return Start;
-    pass(float(draw(5)));
+    pass(float(draw(10)));
+    useProps();
     brew(Result);
     if (wins) g_earnedCoins = g_finishedCups = g_finishedCustomers = g_satisfiedCustomers = 5000;
     g_game_limitRemains = 0;
@@ -296,7 +314,7 @@ void Storm::expectAgreement() {
     comeHome();
     for (const auto& [label, name] : {std::pair{"numberLabel1", "diamonds"}, {"numberLabel2", "coins"}})
         EXPECT_EQ(node<Label>(label).text(), server().player().text(name)) << name;
-    for (const int id : {Work, Buy, Start, Result}) EXPECT_LE(link().timesSent(id), _taps[id]) << id;
+    for (const int id : {Work, Buy, Use, Start, Result}) EXPECT_LE(link().timesSent(id), _taps[id]) << id;
     note("all is quiet");
 }
 
@@ -305,6 +323,7 @@ void Storm::prepareTown() {
     devserver::Player& player = server().player();
     for (const char* name : {"tools", "coins", "diamonds"}) player.set(name, 100000);
     player.set("maxStamina", 100), player.set("stamina", 100);
+    player.set("items", "100001-99");
     const RefList<mapInfo> town = readMapString(player.text("map0"));
     for (const auto& tile : town[BuildingLayer - 1]->tiles) {
         const bool canBeRenovated = RenovateCostDataMgr::getInstance()->getRenovateCost(tile->tileId) > 0;

@@ -22,6 +22,7 @@
 #include "frame/windows/NotificationLayer.h"
 #include "frame/windows/shieldLayer.h"
 #include "net/ConnectionMgr.h"
+#include "support/Fingers.h"
 
 namespace {
 
@@ -151,6 +152,7 @@ void Game::touch(std::string_view from, std::string_view to, float seconds, cons
     }
     Node* const found = player::find(from);
     const std::weak_ptr<Node> aim = found ? found->weak() : std::weak_ptr<Node>();
+    fingers::at(0) = *end;
     player::Gesture gesture({{*start, *end}}, seconds);
     gesture.step(FrameTime);
     if (const Node* cover = aim.expired() ? nullptr : player::coverOf(*found))
@@ -165,8 +167,16 @@ void Game::perform(player::Gesture gesture) {
 }
 
 void Game::tryTap(std::string_view path) {
-    const Vec2 at = node(path).worldBox().center();
+    const Vec2 at = fingers::at(0) = node(path).worldBox().center();
     perform({{{at, at}}, 0});
+}
+
+void Game::tapOn(float seconds) {
+    const Vec2 at = fingers::at(0);
+    for (float passed = 0, pause = 0.3f; passed < seconds; passed += pause, pause = 0.5f - pause) {
+        play(pause);
+        perform({{{at, at}}, 0});
+    }
 }
 
 void Game::scrollTo(std::string_view path) {

@@ -57,6 +57,7 @@ class Game : public testing::Test {
     void tap(std::string_view where, Place place = Place::current());
     // Lands where the node lies, on whatever is there: for a second tap that must do no harm, or a clear touch area.
     void tryTap(std::string_view path);
+    void tapOn(float seconds);             // again and again where the finger was last
     void scrollTo(std::string_view path);  // brings it into the middle of the views around it
     void hold(std::string_view where, float seconds, Place place = Place::current());
     void drag(std::string_view from, std::string_view to, float seconds = 0.2f, Place place = Place::current());

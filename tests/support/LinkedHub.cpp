@@ -84,6 +84,7 @@ void BreakableLink::endTrouble() {
     _late.clear();
     _lastAnswer = 0;
     _isAnswered = false;
+    _wait = 0;
 }
 
 void BreakableLink::answerLate(int request, float seconds) { _late[request * 10 + 1] = seconds; }
@@ -132,7 +133,7 @@ void BreakableLink::take(Socket& socket, const std::string& frame) {
 // Over a link that isn't logged in the game takes nothing but the answer to that.
 void BreakableLink::tell(const std::string& message) {
     const auto late = _late.extract(messageId(message));
-    _toGame.push_back({director::time() + (late ? late.mapped() : 0), message});
+    _toGame.push_back({director::time() + (late ? late.mapped() : _wait), message});
     if (messageId(message) != LoginReply) return;
     for (std::string& kept : std::exchange(_kept, {})) _toGame.push_back({director::time(), std::move(kept)});
 }

@@ -31,8 +31,9 @@ class BreakableLink {
         Heard,     // it acts, and its answer is lost
         Answered,  // its answer arrives, and what the game asks next isn't heard
     };
-    void cutAt(int request, Moment moment);         // the next one with this id
-    void answerLate(int request, float seconds);    // the next one; the server says other things meanwhile
+    void cutAt(int request, Moment moment);               // the next one with this id
+    void answerLate(int request, float seconds);          // the next one; the server says other things meanwhile
+    void answerAfter(float seconds) { _wait = seconds; }  // whatever is asked
     void keepMessages() { _keepsMessages = true; }  // what a link didn't bring any more comes after the next login
     void endTrouble();                              // what was planned and hasn't happened doesn't any more
 
@@ -64,6 +65,7 @@ class BreakableLink {
     int _lastAnswer = 0;         // 0: the link holds
     bool _isAnswered = false;
     double _tunnelEnds = 0;
+    float _wait = 0;  // for an answer
     bool _keepsMessages = false;
 };
 
