@@ -83,7 +83,7 @@ void MainScene::flyToChosenShop() {
 
 // The wish stays until all that the chooser needs has come, or the player has gone on.
 void MainScene::checkWhetherOpenChooseStageLayout() {
-    if (_inEditMode) g_touchOpenStageChooseLvlLayout = false;
+    if (g_map_mapEditVisible) g_touchOpenStageChooseLvlLayout = false;
     if (!g_touchOpenStageChooseLvlLayout) return;
     if (g_openChoosePartInfo.empty()) g_refreshPlayerStageLvlInfo = true;
     if (!g_refreshPlayerStageLvlInfo || child(DismantleBuildingLayout_UI::Name)) return;

@@ -40,11 +40,11 @@ void askForStock() {
     askForStates({Ask::Stock});
 }
 
-std::function<void(const Reply&)> putsOn(std::string& inUse, const char* event = nullptr) {
+std::function<void(const Reply&)> putsOn(std::string& inUse, const char* event) {
     return [&inUse, event](const Reply& reply) {
         if (!reply.ok()) return;
         inUse = reply.text(4);
-        if (event) dispatchEvent(event);
+        dispatchEvent(event);
     };
 }
 
@@ -123,7 +123,6 @@ void ShopLayout::consumeServerMsg() {
                           {1131, putsOn(g_player_usingSkin, Events::SkinChange), 5},
                           {1141, putsOn(g_player_usingAvatar, Events::AvatarChange), 5},
                           {1151, putsOn(g_player_usingAvatarFrame, Events::AvatarFrameChange), 5},
-                          {1171, putsOn(g_player_usingPet), 5},
                       });
     dropStrayLevelStart();
     if (!isInHub()) {

@@ -399,6 +399,13 @@ TEST_F(Hub, ALessonWaitsUntilThePlayerHasLeftBuild) {
     EXPECT_TRUE(StoryTaskMgr::getInstance()->isGuideRuning());
 }
 
+TEST_F(Hub, AGuideMayGoFromBuildToAShopAtOnce) {
+    press("FunctionBtn3");
+    hub().guideSpecialEvent("1-109"), play(0.1f);
+    hub().guideSpecialEvent("1-103-1"), play(2);
+    EXPECT_TRUE(shows("ChoosePartLayout_UI"));
+}
+
 // --- Guides ---------------------------------------------------------------------------------------------------------
 
 struct Guided : Hub {

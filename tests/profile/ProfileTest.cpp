@@ -1,4 +1,5 @@
 #include "data/level/PlayerLevels.h"
+#include "engine/nodes/Label.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/system/Settings.h"
 #include "frame/globals/LevelChoice.h"
@@ -74,6 +75,37 @@ TEST_F(Card, ShowsWhatTheServersStateHasChanged) {
     renewStates({200});
     play(0.5f);
     EXPECT_TRUE(shows("pet0[2]/badge"));
+}
+
+TEST_F(Card, KeepsShowingThePetThatThePlayerHasGoneOnTo) {
+    tap("tabBar3/nameLabel");
+    tap("pet0[2]"), tap("restBtn"), tapAndWait("confirmBtn");
+    tap("pet0[3]");
+    const std::string name = node<Label>("petDetail/petName").text();
+    renewStates({200});
+    play(0.5f);
+    EXPECT_EQ(node<Label>("petDetail/petName").text(), name);
+}
+
+// The ranking keeps what it was told of the player before.
+TEST_F(Hub, ACardFromTheRankingTakesTheFormerLookAgain) {
+    ask(OpenLayout::Ranking), play(1);
+    const auto change = [this](const char* tab, const std::string& item) {
+        tap("ownRow"), play(0.5f);
+        tap("tabBar2/nameLabel"), tap(tab);
+        scrollTo(item), tap(item), tap("changeBtn"), play(0.5f);
+    };
+    const auto close = [this] { tap("ProfileLayout/main/closeBtn"), play(0.5f); };
+    for (const std::string& avatar : {std::string("2"), g_player_usingAvatar}) {
+        change("appearTabBar2", "avatarItem" + avatar);
+        EXPECT_TRUE(shows("avatarItem" + avatar + "/usingBadge")) << avatar;
+        close();
+    }
+    for (const std::string& theme : {std::string("2"), g_player_usingProfileTheme}) {
+        change("appearTabBar4", "sv/appearProfileCardItemLayout[" + theme + "]");
+        EXPECT_TRUE(shows("ProfileLayout/content/copyBtn")) << "the card in its new theme, " << theme;
+        close();
+    }
 }
 
 TEST_F(Card, ARefusedNameCostsNothing) {

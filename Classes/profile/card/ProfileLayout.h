@@ -101,7 +101,7 @@ class ProfileLayout : public BaseLayout {
 
     PetBag petBag;
     bool petTapLocked = false;
-    std::string askedPet;  // to come along or to rest
+    std::string shownPet;
 
     std::weak_ptr<Node> selectedAppearItem, selectedVoiceClothItem, playingVoiceItem;
     int voiceEffectId = 0;

@@ -223,14 +223,13 @@ void ProfileLayout::receiveLook(const LookKind& look, const Reply& reply) {
 
 // Whoever has changed it: this card, or the server's state after an answer that nobody was there to take.
 void ProfileLayout::showInUse(const LookKind& look) {
-    if (playerType != Self || playerInfo.*look.worn == *look.inUse) return;
-    const std::string former = std::exchange(playerInfo.*look.worn, *look.inUse);
+    if (playerType != Self) return;
+    playerInfo.*look.worn = *look.inUse;
     if (look.kind == EGameRes::ProfileTheme) {
         removeFromParent();
         return utils::runInDelay([] { openLayout(PlayerModel::getInstance()->getSelfInfo(), Self, false); }, 0.01f);
     }
     const std::string items = std::string("content/sv/") + look.item;
-    markInUse(find(items + former), false);
-    markInUse(find(items + *look.inUse), true);
+    for (const std::string& id : playerInfo.*look.owned) markInUse(find(items + id), id == *look.inUse);
     if (find("content/avatar") && selectedAppearItem.expired()) tryOn(look, *look.inUse);
 }

@@ -84,6 +84,7 @@ void ProfileLayout::createPetItemLayout(const Canvas& grid, const std::string& i
 }
 
 void ProfileLayout::onClickPetItem(const std::string& id) {
+    shownPet = id;
     createPetDetailLayout(id);
     const bool inUse = isPetUsing(id);
     find<Label>("content/restLabel")->setText(actionName(inUse));
@@ -116,10 +117,8 @@ void ProfileLayout::carryOrRest(const std::string& id, bool inUse) {
         return GlobalTipsLayer(
             filledText(getLanTextByCode("gui_petCarryNumToMaxTips"), {{"{{num}}", std::to_string(limit)}}));
     }
-    popupConformUsePetLayout(id, inUse, [this, id, inUse] {
-        askedPet = id;
-        requestFor(this, 117, inUse ? uncarryPet(id) : carryPet(id));
-    });
+    popupConformUsePetLayout(id, inUse,
+                             [this, id, inUse] { requestFor(this, 117, inUse ? uncarryPet(id) : carryPet(id)); });
 }
 
 void ProfileLayout::popupConformUsePetLayout(const std::string& id, bool inUse, std::function<void()> onConfirm) {
@@ -168,6 +167,7 @@ void ProfileLayout::receivePets(const Reply& reply) {
 
 void ProfileLayout::showPetsInUse() {
     if (!find("content/petSvLayout")) return;  // the player has gone on to another tab
+    const std::string shown = shownPet;
     createPetLayout();
-    if (!askedPet.empty()) onClickPetItem(askedPet);
+    if (!shown.empty()) onClickPetItem(shown);
 }
