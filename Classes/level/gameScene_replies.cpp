@@ -113,4 +113,5 @@ void gameScene::receivePropUse(const Reply& reply) {
 void gameScene::propUnused() {
     refreshLeftTop();
     _propColumn->propUnused();
+    _pauseMenu->refreshItem();
 }

@@ -11,9 +11,8 @@ namespace {
 using Paths = std::vector<std::string>;
 
 constexpr const char* DeafPlace = "deafPlace";
-constexpr float Impatience = 0.8f;   // seconds
-constexpr float BetweenTaps = 0.5f;  // at most
-constexpr float Trembling = 0.1f;    // of the scene's height
+constexpr float Impatience = 0.8f;  // seconds between taps, at most
+constexpr float Trembling = 0.1f;   // of the scene's height
 
 // What is built anew has its former path.
 std::string pathOf(const Node* node) { return node ? pathOf(node->parent()) + node->name() + '/' : ""; }
@@ -45,10 +44,13 @@ std::string tappedOf(const Paths& paths) {
 
 bool isAmong(const Paths& paths, const std::string& path) { return std::ranges::count(paths, path) > 0; }
 
-// Whether something lay there that stands on the same as this does; also when this is nothing.
+// Whether something lay there that stands on the same as this does. A tap on the town costs nothing, nor one on a
+// window that takes them anywhere, as a dialogue does; in a kitchen it may spoil a dish.
 bool isOld(const std::string& path, const Paths& before) {
+    if (path.empty()) return runningScene()->name() != "MainScene";
+    if (std::ranges::count(path, '/') == 2) return false;
     const std::string around = path.substr(0, path.rfind('/', path.size() - 2) + 1);
-    return path.empty() || std::ranges::any_of(before, [&](const auto& other) { return other.starts_with(around); });
+    return std::ranges::any_of(before, [&](const auto& other) { return other.starts_with(around); });
 }
 
 // A window that goes with a movement takes no more touches.
@@ -64,9 +66,9 @@ void keepFingerFrom(const Paths& below, const std::string& tapped) {
     if (!scene) return;
     scene->removeChild(DeafPlace);
     Node& place = *scene->addChild(Node::create(), utils::frontZ(*scene), DeafPlace);
-    const auto stayFor = [&place](float seconds) {
+    const auto stay = [&place] {
         place.stopAllActions();
-        place.runAction(sequence(delay(seconds), removeSelf()));
+        place.runAction(sequence(delay(Impatience), removeSelf()));
     };
     const Vec2 at = touches::last.position;
     const float reach = Trembling * scene->height();
@@ -74,10 +76,10 @@ void keepFingerFrom(const Paths& below, const std::string& tapped) {
         if ((touch.position - at).length() > reach) return place.removeFromParent(), false;
         const std::string front = tappedOf(pathsAt(touch.position));
         if (front == tapped || !isOld(front, below)) return false;
-        stayFor(BetweenTaps);
+        stay();
         return true;
     }});
-    stayFor(std::max(BetweenTaps, float(touches::last.time + Impatience - director::time())));
+    stay();
 }
 
 }  // namespace
