@@ -301,7 +301,7 @@ void gameScene::pauseGame() {
     AdManager::getInstance()->playBannerAd(AdManager::PausedLevel);
 }
 
-void gameScene::pauseGuests() {
+void gameScene::pauseLevel() {
     pause();
     for (Node* const part : {static_cast<Node*>(_base), static_cast<Node*>(_goalPanel)})
         traverseNodeTree(part, [](Node* node) { return node->pause(), true; });

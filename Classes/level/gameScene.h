@@ -96,7 +96,7 @@ class gameScene : public Scene {
     void startGame();
     void returnGame();
     void stopPlay(Phase reason);
-    void pauseGuests();
+    void pauseLevel();
     void startArrivals();
     void stopArrivals();
     void startCountdown();

@@ -47,7 +47,7 @@ void gameScene::takePaidReplies() {
                                   .handle = [this](const Reply& reply) { receivePropUse(reply); },
                                   .unanswered = [this] { propUnused(); }},
                              });
-    if (isPaused()) pauseGuests();
+    if (isPaused()) pauseLevel();
 }
 
 void gameScene::consumeServerMsgResultMsg() {
@@ -113,4 +113,5 @@ void gameScene::receivePropUse(const Reply& reply) {
 void gameScene::propUnused() {
     refreshLeftTop();
     _propColumn->propUnused();
+    _pauseMenu->refreshItem();
 }

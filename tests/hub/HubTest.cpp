@@ -17,6 +17,7 @@
 #include "frame/globals/Player.h"
 #include "frame/globals/Story.h"
 #include "frame/globals/TownMap.h"
+#include "frame/rewards/ActivityGetRewardLayout.h"
 #include "frame/services/TaskQueue.h"
 #include "frame/services/Visits.h"
 #include "hub/interface/MainInterfaceLayout_UI.h"
@@ -28,6 +29,7 @@
 #include "net/OpenRequests.h"
 #include "social/SocialWindow.h"
 #include "story/StoryTaskMgr.h"
+#include "support/Fingers.h"
 
 namespace {
 
@@ -404,6 +406,22 @@ TEST_F(Hub, AGuideMayGoFromBuildToAShopAtOnce) {
     hub().guideSpecialEvent("1-109"), play(0.1f);
     hub().guideSpecialEvent("1-103-1"), play(2);
     EXPECT_TRUE(shows("ChoosePartLayout_UI"));
+}
+
+TEST_F(Hub, WhoTapsARewardAwayInAHurryIsHeardBelowIt) {
+    const auto tapUntil = [](const std::function<bool()>& done) {
+        for (int taps = 0; taps < 8 && !done(); ++taps)
+            fingers::press({240, 136}), play(0.05f), fingers::lift(), play(0.35f);
+        return done();
+    };
+    ActivityGetRewardLayout::popupGetRewardWindow({.diamonds = 5}), play(2);
+    updateStoryTasks("4002"), play(1);
+    EXPECT_TRUE(tapUntil([] { return !StoryTaskMgr::getInstance()->isGuideRuning(); })) << "a dialogue";
+    play(2);
+
+    hub().moveMapToCertainTile(1, LemonadeBar, 1, 0, 0), play(2);
+    ActivityGetRewardLayout::popupGetRewardWindow({.diamonds = 5}), play(2);
+    EXPECT_TRUE(tapUntil([] { return shows("ChoosePartLayout_UI"); })) << "a shop";
 }
 
 // --- Guides ---------------------------------------------------------------------------------------------------------

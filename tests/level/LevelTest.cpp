@@ -262,6 +262,18 @@ TEST_F(Playing, AContinueThatIsAnsweredVeryLateIsStillGranted) {
     EXPECT_TRUE(AudioMgr::isBgmPlaying());
 }
 
+TEST_F(Playing, APropThatIsRefusedInAPauseCanBePickedThere) {
+    quiet();
+    begin(1, Late);
+    tap("pauseBtn"), tap("PauseLayout/prop100003");
+    server().player().set("items", "0");
+    server().command("next 991 late 2");
+    tap("continueBtn"), play(0.6f), tap("pauseBtn");
+    EXPECT_TRUE(shows("checkIcon100003"));
+    play(3);
+    EXPECT_FALSE(shows("checkIcon100003"));
+}
+
 TEST_F(Playing, AContinueThatComesUnderAPurchaseDialogWaitsForItToClose) {
     g_totalItems = "0";
     quiet();

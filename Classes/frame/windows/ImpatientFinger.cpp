@@ -45,10 +45,12 @@ std::string tappedOf(const Paths& paths) {
 
 bool isAmong(const Paths& paths, const std::string& path) { return std::ranges::count(paths, path) > 0; }
 
-// Whether something lay there that stands on the same as this does; also when this is nothing.
+// Whether something lay there that stands on the same as this does. Only buttons count: a tap costs nothing on the bare
+// scene, nor on a window that takes it anywhere, as a dialogue does.
 bool isOld(const std::string& path, const Paths& before) {
+    if (std::ranges::count(path, '/') <= 2) return false;
     const std::string around = path.substr(0, path.rfind('/', path.size() - 2) + 1);
-    return path.empty() || std::ranges::any_of(before, [&](const auto& other) { return other.starts_with(around); });
+    return std::ranges::any_of(before, [&](const auto& other) { return other.starts_with(around); });
 }
 
 // A window that goes with a movement takes no more touches.
@@ -64,8 +66,8 @@ void keepFingerFrom(const Paths& below, const std::string& tapped) {
     if (!scene) return;
     scene->removeChild(DeafPlace);
     Node& place = *scene->addChild(Node::create(), utils::frontZ(*scene), DeafPlace);
-    const auto stayFor = [&place](float seconds) {
-        place.scheduleOnce("rest", seconds, [&place](float) { place.removeFromParent(); });
+    const auto stay = [&place] {
+        place.scheduleOnce("rest", BetweenTaps, [&place](float) { place.removeFromParent(); });
     };
     const Vec2 at = touches::last.position;
     const float reach = Trembling * scene->height();
@@ -73,10 +75,10 @@ void keepFingerFrom(const Paths& below, const std::string& tapped) {
         if ((touch.position - at).length() > reach) return place.removeFromParent(), false;
         const std::string front = tappedOf(pathsAt(touch.position));
         if (front == tapped || !isOld(front, below)) return false;
-        stayFor(BetweenTaps);
+        stay();
         return true;
     }});
-    stayFor(float(touches::last.time + BetweenTaps - director::time()));
+    stay();
     place.runAction(sequence(delay(LongestBurst), removeSelf()));
 }
 
