@@ -251,14 +251,15 @@ int Storm::playLevel(bool wins) {
 void Storm::comeHome() {
     const auto isHome = [this] { return MainScene::running() && hub().mainInterface() && isFree(); };
     constexpr const char* Buttons[] = {"ReconnectLayout_UI/confirmBtn",
+                                       "QuickBuyLayout/closeBtn",
+                                       "OutLayout/backBtn",
+                                       "returntownBtn",
                                        "StorehouseCloseBtn",
                                        "SettlementLayout/closeBtn",
                                        "successLayout/continueBtn",
                                        "FailLayout/closeBtn",
                                        "ResultLayout_UI/closeBtn",
                                        "loadingPage/townBtn",
-                                       "OutLayout/backBtn",
-                                       "returntownBtn",
                                        "pauseBtn"};
     for (int look = 0; look < 200 && !isHome(); ++look) {
         pass(0.7f);
