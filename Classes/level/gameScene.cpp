@@ -106,7 +106,9 @@ void gameScene::loadOverlays() {
     _usedProps = load(TopLeftResourceLayout_UI::create(), PanelZ, "leftLayout");
     _propColumn = load(TopRightMidResourceLayout_UI::create(*this), PanelZ, "TopRightMidResourceLayout_UI");
     _pauseMenu = load(InGameSettingLayout_UI::create(*this), WindowZ, "inGameSettingLayout");
-    _propColumn->schedule("replies", PollSeconds, [this](float) { takePaidReplies(); });
+    _propColumn->schedule("replies", PollSeconds, [this](float) {
+        if (isScheduled("secTimeout")) takePaidReplies();  // else the player is leaving
+    });
 }
 
 void gameScene::createStartBannerLayout() { addWindow(StartBannerLayout_UI::create(), ShieldZ, "myLayout"); }

@@ -287,8 +287,7 @@ void tellThatStatesAreRenewed() {
         dispatchEvent(change);
 }
 
-// A state that the server never tells keeps nobody waiting for the others. One that has come may still wait for its
-// turn.
+// A state that the server never tells keeps nobody waiting for the others; one that has come may still wait its turn.
 void giveUpStates() {
     if (awaited.empty() || !owed.empty() || engine::director::time() - awaitedSince <= LongestWait) return;
     if (std::ranges::any_of(g_messageReceived, isAwaited)) return;
@@ -440,6 +439,7 @@ bool isItsTurn(size_t message) {
 }
 
 Reply take(size_t message) {
+    // A state that overtakes a reply holds already what that will change once more.
     const int state = messageId(g_messageReceived[message]) / 10;
     for (size_t earlier = 0; earlier < message; ++earlier) {
         if (!mayChange(messageId(g_messageReceived[earlier]) / 10, state)) continue;

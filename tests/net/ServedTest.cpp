@@ -89,6 +89,22 @@ TEST_F(TwoBuyers, WhatAWindowThatHasGoneHasBoughtIsThereAllTheSame) {
     EXPECT_EQ(server().requests().size(), asked + 1) << "a refusal changes nothing";
 }
 
+TEST_F(TwoBuyers, WhoStandsStillHoldsUpNobodyElse) {
+    requestFor(level, 980, Melody, 6, 1);
+    level->pause();
+    play(Moment);
+    askForStates({990});
+    requestFor(shop, 980, Cookie, 6, 1);
+    play(Moment);
+    EXPECT_THAT(taken(shop), ElementsAre("100004+"));
+
+    level->resume();
+    EXPECT_THAT(taken(level), ElementsAre("100001+"));
+    addItemNum(Melody, 1);  // which the state held already
+    play(Moment);
+    EXPECT_EQ(getItemNum(Melody), 1);
+}
+
 TEST_F(TwoBuyers, NoReplyIsHeardOnceAndALateOneStillCounts) {
     int unanswered = 0;
     std::vector<std::string> goods;
@@ -184,7 +200,7 @@ TEST_F(TwoBuyers, APurchaseAndTheStateAroundItCountInTheOrderOfTheirArrival) {
     EXPECT_EQ(getItemNum(Cookie), 4);
 }
 
-TEST_F(TwoBuyers, AStateWaitsForAReplyThatAPausedLevelTakesMuchLater) {
+TEST_F(TwoBuyers, AStateWaitsForAReplyThatIsTakenMuchLater) {
     requestFor(level, 980, Cookie, 6, 3);
     renewStates({990});
     play(40);
