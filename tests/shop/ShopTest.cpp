@@ -489,3 +489,14 @@ TEST_F(ShopForSale, IsBoughtOnceFromTheShopsTabAndOpensOnlyThen) {
     EXPECT_EQ(server().player().count("tiles", "1022"), 1);
     EXPECT_TRUE(opens());
 }
+
+TEST_F(Shop, WhoTapsACardTwiceIsAskedBeforeItIsBought) {
+    ask(OpenLayout::Shop);
+    tap("260,59");  // the question's button comes up there
+    tapOn(1.5f);
+    EXPECT_EQ(purchases(), 0);
+    EXPECT_TRUE(shows("confirmBuyLayout/buyBtn"));
+    play(1);
+    tap("confirmBuyLayout/buyBtn"), play(1);
+    EXPECT_EQ(purchases(), 1);
+}

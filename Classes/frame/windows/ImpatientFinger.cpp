@@ -84,6 +84,8 @@ void keepFingerFrom(const Paths& below, const std::string& tapped) {
 
 }  // namespace
 
+void keepImpatientFingerFrom(const Node& question) { keepFingerFrom({pathOf(&question) + "any/"}, ""); }
+
 ImpatientFinger::ImpatientFinger() {
     const bool taps = touches::last.isDown || director::time() - touches::last.time <= BetweenTaps;
     if (taps) _under = pathsAt(touches::last.position);

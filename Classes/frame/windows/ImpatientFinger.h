@@ -10,6 +10,13 @@
 #include <string>
 #include <vector>
 
+namespace engine {
+class Node;
+}
+
+// The same for a question that has just come up under the finger: its buttons wait until that rests or goes elsewhere.
+void keepImpatientFingerFrom(const engine::Node& question);
+
 class ImpatientFinger {
   public:
     ImpatientFinger();
