@@ -12,6 +12,7 @@ using Paths = std::vector<std::string>;
 
 constexpr const char* DeafPlace = "deafPlace";
 constexpr float BetweenTaps = 0.8f;  // seconds, at most
+constexpr float BetweenDoubleTaps = 0.5f;
 constexpr float LongestBurst = 3;
 constexpr float Trembling = 0.1f;  // of the scene's height
 
@@ -61,13 +62,13 @@ bool isClosing(const std::string& tapped, const Paths& before, const Paths& now)
     });
 }
 
-void keepFingerFrom(const Paths& below, const std::string& tapped) {
+void keepFingerFrom(const Paths& below, const std::string& tapped, float rest = BetweenTaps) {
     Scene* const scene = runningScene();
     if (!scene) return;
     scene->removeChild(DeafPlace);
     Node& place = *scene->addChild(Node::create(), utils::frontZ(*scene), DeafPlace);
-    const auto stay = [&place] {
-        place.scheduleOnce("rest", BetweenTaps, [&place](float) { place.removeFromParent(); });
+    const auto stay = [&place, rest] {
+        place.scheduleOnce("rest", rest, [&place](float) { place.removeFromParent(); });
     };
     const Vec2 at = touches::last.position;
     const float reach = Trembling * scene->height();
@@ -84,7 +85,7 @@ void keepFingerFrom(const Paths& below, const std::string& tapped) {
 
 }  // namespace
 
-void keepImpatientFingerFrom(const Node& question) { keepFingerFrom({pathOf(&question) + "any/"}, ""); }
+void keepImpatientFingerFrom(const Node& question) { keepFingerFrom({pathOf(&question)}, "", BetweenDoubleTaps); }
 
 ImpatientFinger::ImpatientFinger() {
     const bool taps = touches::last.isDown || director::time() - touches::last.time <= BetweenTaps;
