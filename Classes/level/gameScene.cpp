@@ -303,9 +303,9 @@ void gameScene::pauseGame() {
     AdManager::getInstance()->playBannerAd(AdManager::PausedLevel);
 }
 
-void gameScene::pauseLevel() {
+void gameScene::pauseAgain() {
     pause();
-    for (Node* const part : {static_cast<Node*>(_base), static_cast<Node*>(_goalPanel)})
+    for (Node* const part : std::initializer_list<Node*>{_base, _goalPanel})
         traverseNodeTree(part, [](Node* node) { return node->pause(), true; });
 }
 

@@ -96,7 +96,7 @@ class gameScene : public Scene {
     void startGame();
     void returnGame();
     void stopPlay(Phase reason);
-    void pauseLevel();
+    void pauseAgain();  // what was set going in a pause
     void startArrivals();
     void stopArrivals();
     void startCountdown();

@@ -47,7 +47,7 @@ void gameScene::takePaidReplies() {
                                   .handle = [this](const Reply& reply) { receivePropUse(reply); },
                                   .unanswered = [this] { propUnused(); }},
                              });
-    if (isPaused()) pauseLevel();
+    if (isPaused()) pauseAgain();
 }
 
 void gameScene::consumeServerMsgResultMsg() {

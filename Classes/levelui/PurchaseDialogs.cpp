@@ -8,12 +8,11 @@
 #include "frame/globals/Player.h"
 #include "frame/player/Ownership.h"
 #include "frame/services/AudioMgr.h"
-#include "frame/windows/Popups.h"
 #include "frame/windows/shieldLayer.h"
 #include "level/gameScene.h"
 #include "net/EventTracking.h"
-#include "net/OpenRequests.h"
 #include "offers/DiamondLack.h"
+#include "shop/Requests.h"
 
 namespace {
 
@@ -156,8 +155,7 @@ void PurchaseDialogs::createItemLayout2(const Canvas& dialog, const itemDetialIn
 }
 
 void PurchaseDialogs::buyBtnTouch(int prop, int count, int price) {
-    if (isAnswerOwed(nullptr, 980, std::to_string(prop)))
-        return GlobalTipsLayer(getLanTextByCode("gui_Shop_Label_Purchase_Pending"));
+    if (!shop::isFreeToBuy(shop::Ask::Buy, std::to_string(prop))) return;
     if (g_player_diamond < price) {
         if (_owner == PauseMenu)
             EventTracking("shop_purchase", {std::to_string(prop), "1", "2", std::to_string(price), "0", "2", "2"});

@@ -29,9 +29,9 @@ enum : int {
 
 inline constexpr const char* NoSuchGoods = "查无此物品";  // comes as a success, and is none
 
-// One purchase at a time, whoever makes it. Else a tip asks the player to wait.
-inline bool isFreeToBuy(int request = Ask::Buy) {
-    if (!isAnswerOwed(nullptr, request)) return true;
+// One purchase at a time, whoever makes it, or one of these goods. Else a tip asks the player to wait.
+inline bool isFreeToBuy(int request = Ask::Buy, const std::string& goods = {}) {
+    if (!isAnswerOwed(nullptr, request, goods)) return true;
     GlobalTipsLayer(getLanTextByCode("gui_Shop_Label_Purchase_Pending"));
     return false;
 }

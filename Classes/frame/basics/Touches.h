@@ -9,9 +9,10 @@ void limitClick(Widget* widget, float seconds);         // no second tap so soon
 
 namespace utils {
 
+inline constexpr const char* TouchBlock = "LAYOUTTOUCHBLOCK";  // the child that keeps touches away
+
 // Makes a node (the running scene, if none is given) deaf to touches, for some seconds or until `enableTouch`.
 // Each block needs its own `enableTouch`.
-inline constexpr const char* TouchBlock = "LAYOUTTOUCHBLOCK";
 void blockTouch(Node* node, float seconds);
 void enableTouch(Node* node);
 // Keeps drags and pinches from the all-at-once listeners below a layer, wherever the fingers are.
