@@ -30,7 +30,9 @@ const auto buy = tapsEdge("confirmBuyLayout/buyBtn");
 std::function<void(Fates&, bool)> isNoLongerOffered(int goods) {
     return [goods](Fates& f, bool bought) {
         if (f.shows(ShopLayout::NodeName)) {
-            EXPECT_EQ(f.shows("confirmBuyLayout"), !bought);
+            if (!f.fate.isTappedOn) {  // else the next card may ask
+                EXPECT_EQ(f.shows("confirmBuyLayout"), !bought);
+            }
             closeShop(f);
         }
         openAt(goods)(f);

@@ -67,6 +67,7 @@ void BaseLayout::openAnim(Node* node) {
 }
 
 void BaseLayout::closeAnim() {
+    touches::cancelAll();  // a button that is still held would buy once more
     utils::blockTouch(this, -1);
     runAction(sequence(spawn(easeBackIn(scaleTo(PopSeconds, 0)), fadeOut(PopSeconds)), removeSelf()));
 }
