@@ -2,7 +2,6 @@
 
 #include "frame/basics/Json.h"
 #include "frame/basics/Strings.h"
-#include "frame/windows/ImpatientFinger.h"
 #include "net/OpenRequests.h"
 
 std::vector<std::string> g_messageReceived;
@@ -54,7 +53,6 @@ void takeReplies(const engine::Node* taker, const std::function<bool(int id)>& w
         size_t place = 0;
         while (place < g_messageReceived.size() && !(isOurs(place) && openRequests::isItsTurn(place))) ++place;
         if (place == g_messageReceived.size()) return;
-        const ImpatientFinger finger;
         handle(openRequests::take(place));
     }
 }

@@ -148,6 +148,7 @@ bool Script::perform(const Words& words, float seconds) {
         Node* const node = player::find(words[1]);
         const bool anyway = node && command == "trytap";
         const Vec2 at = anyway ? node->worldBox().center() : placeOf(words[1]);
+        if (command == "tap" && !touches::isHeeded(at)) return false;
         if (node && !anyway) _aim = node->weak();
         return touch({{at, at}}, number(words, 2, TapSeconds));
     }

@@ -7,7 +7,8 @@
 //     shot FILE.png            tree [NODE]               dragby FROM X,Y      quit
 //
 // A PLACE is a path of node names or a point such as 240,135; a pinch opens two fingers from FROM to TO points apart.
-// A tap fails on what is out of sight or covered; `trytap` lands where the node lies, on whatever is there.
+// A tap fails on what is out of sight or covered, and waits until what costs something heeds it, as who pays looks
+// first; `trytap` lands where the node lies, on whatever is there.
 // Seconds are game time.
 #pragma once
 

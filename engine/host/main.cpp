@@ -18,6 +18,7 @@
 #include "engine/base/Missing.h"
 #include "engine/base/Number.h"
 #include "engine/base/Traffic.h"
+#include "engine/host/EventTime.h"
 #include "engine/host/Memory.h"
 #include "engine/host/SaveFolder.h"
 #include "engine/render/GlRenderer.h"
@@ -130,6 +131,7 @@ class Window {
         }
         closeAtLogout();
         closeWithDisplay();
+        watchEventTimes();
         audio::setAudible(!options.fast);
         for (const auto& [attribute, value] :
              std::initializer_list<std::pair<SDL_GLattr, int>>{{SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
@@ -169,6 +171,7 @@ class Window {
     bool takeEvents(Application& game) {
         SDL_Event event;
         while (isMinimised() ? SDL_WaitEvent(&event) : SDL_PollEvent(&event)) {
+            const double time = timeOf(event);
             switch (event.type) {
                 case SDL_QUIT:
                     return false;
@@ -178,7 +181,8 @@ class Window {
                     if (event.window.event == SDL_WINDOWEVENT_RESTORED) game.enterForeground();
                     break;
                 case SDL_MOUSEBUTTONDOWN:
-                    if (event.button.button == SDL_BUTTON_LEFT) touches::begin({mouse(event.button.x, event.button.y)});
+                    if (event.button.button == SDL_BUTTON_LEFT)
+                        touches::begin({mouse(event.button.x, event.button.y, time)});
                     break;
                 case SDL_MOUSEMOTION:
                     if (event.motion.state & SDL_BUTTON_LMASK) touches::move({mouse(event.motion.x, event.motion.y)});
@@ -196,7 +200,7 @@ class Window {
                     break;
                 }
                 case SDL_FINGERDOWN:
-                    touches::begin({finger(event.tfinger)});
+                    touches::begin({finger(event.tfinger, time)});
                     break;
                 case SDL_FINGERMOTION:
                     touches::move({finger(event.tfinger)});
@@ -228,14 +232,15 @@ class Window {
         SDL_GetWindowSize(_window, &_width, &_height);
         director::setFrameSize({float(width), float(height)});
     }
-    touches::Finger mouse(int x, int y) const {
+    touches::Finger mouse(int x, int y, std::optional<double> time = {}) const {
         const Size pixels = director::frameSize();
-        return {
-            0, director::toStage({float(x) * pixels.width / float(_width), float(y) * pixels.height / float(_height)})};
+        const Vec2 at{float(x) * pixels.width / float(_width), float(y) * pixels.height / float(_height)};
+        return {0, director::toStage(at), time};
     }
-    static touches::Finger finger(const SDL_TouchFingerEvent& event) {
+    static touches::Finger finger(const SDL_TouchFingerEvent& event, std::optional<double> time = {}) {
         const Size pixels = director::frameSize();
-        return {1 + int(event.fingerId & 0xffff), director::toStage({event.x * pixels.width, event.y * pixels.height})};
+        return {1 + int(event.fingerId & 0xffff), director::toStage({event.x * pixels.width, event.y * pixels.height}),
+                time};
     }
 
     SDL_Window* _window = nullptr;

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/render/Renderer.h"
 #include "engine/stage/Census.h"
+#include "engine/stage/Director.h"
 #include "engine/stage/NodeTasks.h"
 
 namespace engine {
@@ -64,6 +65,7 @@ void Node::remeasure() {
 void Node::setVisible(bool visible) {
     if (visible == _visible) return;
     _visible = visible;
+    _shownSince = director::time();
     if (visible) return;
     ++hidings;
     onHidden();
@@ -111,6 +113,12 @@ bool Node::isShown() const {
         if (!node->_visible) return false;
     }
     return true;
+}
+
+double Node::inSightSince() const {
+    double since = 0;
+    for (const Node* node = this; node; node = node->_parent) since = std::max(since, node->_shownSince);
+    return since;
 }
 
 // --- Family -------------------------------------------------------------------------------------------------------
@@ -240,6 +248,7 @@ void Node::enterStage() {
     if (_onStage) return;
     const std::shared_ptr<Node> keep = shared();
     _onStage = true;
+    _shownSince = director::time();
     if (_tasks) _tasks->start();
     onEnter();
     const std::vector<std::shared_ptr<Node>> children = _children;

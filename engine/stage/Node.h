@@ -109,6 +109,7 @@ class Node : public std::enable_shared_from_this<Node> {
     Vec2 toWorld(Vec2 local) const { return worldTransform().apply(local); }
     Vec2 toLocal(Vec2 world) const;  // far away when the node is flat
     bool isShown() const;            // visible, with all above it, and on stage
+    double inSightSince() const;     // the time since when it is shown, wherever it lies
 
     // --- Family ---------------------------------------------------------------------------------------------------
     // Scroll and list views keep their children in an inner container: everything here acts on that.
@@ -282,6 +283,7 @@ class Node : public std::enable_shared_from_this<Node> {
     std::function<void()> _exitCallback;
     std::string _name;
     uint64_t _arrival = 0;
+    double _shownSince = 0;  // itself, whatever is above it
     int _tag = -1;
 };
 

@@ -25,6 +25,7 @@ class Pressable : public Node {
     virtual bool takesTouches() const = 0;
     virtual bool swallowsTouches() const = 0;
     virtual bool passesToParents() const = 0;
+    virtual bool heeds(const Touch& touch) const = 0;  // else the touch ends here, and nothing comes of it
     virtual Scroller* scroller() { return nullptr; }
     virtual void press(Press step, const Touch& touch, bool inside) = 0;
 

@@ -3,6 +3,7 @@
 #include "engine/stage/Director.h"
 #include "engine/stage/NodeTasks.h"
 #include "engine/stage/Pressable.h"
+#include "engine/stage/RecentTaps.h"
 #include "engine/stage/Wheel.h"
 
 namespace engine {
@@ -302,13 +303,14 @@ void offer(Held& held) {
         if (!target.node->isOnStage() || (hidings != before && !target.node->isShown())) continue;
         if (Pressable* widget = target.widget) {
             if (!widget->takesTouches()) continue;
+            const bool heeded = widget->heeds(held.touch);
             if (!refused) {
-                held.claims.push_back({widget->weak(), widget, {}});
-                touchGate.open = false;
+                held.claims.push_back({widget->weak(), widget, {}, !heeded});
+                if (heeded) touchGate.open = false;
                 if (widget->passesToParents() || widget->scroller()) addViews(held, search, target.view);
-                widget->press(Press::Began, held.touch, true);
+                if (heeded) widget->press(Press::Began, held.touch, true);
             }
-            held.swallowed = widget->swallowsTouches();
+            held.swallowed = widget->swallowsTouches() || !heeded;
         } else {
             const TouchTask<TouchListener>& task = *target.listener;
             if (task.removed || task.paused || !task.listener.began || !task.listener.began(held.touch)) continue;
@@ -323,6 +325,13 @@ void offer(Held& held) {
 bool covers(const Target& target) {
     if (target.widget) return target.widget->swallowsTouches();
     return !target.listener->removed && !target.listener->paused && target.listener->listener.swallows;
+}
+
+std::optional<Target> coverAt(Vec2 at) {
+    Search search(at);
+    for (Node* root : director::touchRoots()) search.visit(*root, {}, -1);
+    const auto cover = std::ranges::find_if(search.targets, covers);
+    return cover == search.targets.end() ? std::nullopt : std::optional(*cover);
 }
 
 // Whoever is being typed into and could be tapped gives up when the player taps something else.
@@ -358,18 +367,17 @@ void finish(const std::vector<HeldPtr>& batch, Press step) {
 
 }  // namespace
 
-Last last;
-
 void begin(const std::vector<Finger>& begun) {
     const KeepRemoved keepRemoved;
     std::vector<HeldPtr> batch;
-    if (!begun.empty()) last = {begun.back().position, director::time(), true};
     for (const Finger& finger : begun) {
         if (find(finger.id)) cancel({finger});
         const auto held = std::make_shared<Held>();
-        held->touch = {finger.id, finger.position, finger.position, finger.position};
+        const double time = finger.time.value_or(director::time());
+        held->touch = {finger.id, finger.position, finger.position, finger.position, time};
         fingers.push_back(held);
         offer(*held);
+        recentTaps::note(held->touch, swallower(finger.id));
         closeKeyboard(*held);
         batch.push_back(held);
     }
@@ -396,7 +404,6 @@ void move(const std::vector<Finger>& moved) {
 
 void end(const std::vector<Finger>& ended) {
     const KeepRemoved keepRemoved;
-    if (!ended.empty()) last = {ended.back().position, director::time()};
     finish(lift(ended), Press::Ended);
 }
 
@@ -411,7 +418,7 @@ void cancelAll() {
 }
 
 void pinch(Vec2 middle, float factor) {
-    if (!fingers.empty() || !swallowersAt(middle).empty()) return;
+    if (!fingers.empty() || coverAt(middle)) return;
     const KeepRemoved keepRemoved;
     // Both fingers are off the screen, so that nobody takes one for a tap, and a small factor moves them a long way.
     constexpr Vec2 Reach{2000, 0};
@@ -452,14 +459,9 @@ Node* swallower(int finger) {
     return held && held->swallowed && !held->claims.empty() ? held->claims.back().node.lock().get() : nullptr;
 }
 
-std::vector<Node*> swallowersAt(Vec2 at) {
-    Search search(at);
-    for (Node* root : director::touchRoots()) search.visit(*root, {}, -1);
-    std::vector<Node*> nodes;
-    for (const Target& target : search.targets) {
-        if (covers(target)) nodes.push_back(target.node);
-    }
-    return nodes;
+bool isHeeded(Vec2 at) {
+    const std::optional<Target> cover = coverAt(at);
+    return !cover || !cover->widget || cover->widget->heeds({0, at, at, at, director::time()});
 }
 
 bool release(Pressable& widget) {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <vector>
 
 #include "engine/base/Geometry.h"
@@ -17,6 +18,7 @@ struct Touch {
     Vec2 position;  // in the stage's points, like `Node::toWorld`
     Vec2 previous;
     Vec2 start;
+    double time = 0;  // when the finger came down, in seconds: for the time between two touches
     Vec2 delta() const { return position - previous; }
 };
 
@@ -56,6 +58,7 @@ namespace touches {
 struct Finger {
     int id = 0;
     Vec2 position;
+    std::optional<double> time = {};  // when it came down; left out: in this frame
 };
 void begin(const std::vector<Finger>& fingers);
 void move(const std::vector<Finger>& fingers);
@@ -69,16 +72,8 @@ void pinch(Vec2 middle, float factor);
 
 // The node that kept a finger which is down from all below it; null when none did.
 Node* swallower(int finger);
-// Who would keep a finger there from all below them, front-most first.
-std::vector<Node*> swallowersAt(Vec2 at);
-
-// Where a finger last came down or was lifted.
-struct Last {
-    Vec2 position;
-    double time = -1e9;
-    bool isDown = false;
-};
-extern Last last;
+// Whether what lies there would heed a finger by now; see `Widget::setCostly`.
+bool isHeeded(Vec2 at);
 
 // For a widget that can't be held any longer; whether it was.
 bool release(Pressable& widget);

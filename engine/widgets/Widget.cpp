@@ -1,7 +1,9 @@
 #include "engine/widgets/Widget.h"
 
 #include "engine/render/FillBox.h"
+#include "engine/stage/Director.h"
 #include "engine/stage/NodeTasks.h"
+#include "engine/stage/RecentTaps.h"
 
 namespace engine {
 
@@ -23,6 +25,12 @@ void Widget::setEnabled(bool on) {
     _enabled = on;
     lookChanged();
     if (!on && touches::release(*this)) press(Press::Cancelled, _touch, false);
+}
+
+void Widget::setCostly() { _costlySince = director::time(); }
+
+bool Widget::heeds(const Touch& touch) const {
+    return !_costlySince || recentTaps::canMean(touch, *this, std::max(*_costlySince, inSightSince()));
 }
 
 void Widget::onClick(Click click) { _click = click ? std::make_shared<const Click>(std::move(click)) : nullptr; }

@@ -25,6 +25,11 @@ class Widget : public Pressable {
     bool isEnabled() const final { return _enabled; }
     void setEnabled(bool on);
 
+    // What it does costs the player something: it heeds a finger only when that can mean it, which a finger that goes
+    // on tapping where the widget has just come up doesn't. It counts as in sight from this call on, or from when it
+    // shows.
+    void setCostly();
+
     void onClick(Click click);             // pressed and let go inside
     void onPress(PressHandler press);      // every step of a touch, before the click
     bool isHeld() const { return _held; }  // by a finger that is inside
@@ -36,6 +41,7 @@ class Widget : public Pressable {
     // --- For touches --------------------------------------------------------------------------------------------
     Widget* asWidget() override { return this; }
     bool takesTouches() const final { return _touchEnabled && _enabled && !(_touchPaused && isPaused()); }
+    bool heeds(const Touch& touch) const final;
     void press(Press step, const Touch& touch, bool inside) final;
 
   protected:
@@ -55,6 +61,7 @@ class Widget : public Pressable {
     bool _swallows = true;
     bool _passesToParents = true;
     bool _held = false;
+    std::optional<double> _costlySince;
 };
 
 // A box for other things: see-through or coloured, and able to cut off what sticks out.

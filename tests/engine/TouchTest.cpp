@@ -311,3 +311,64 @@ TEST_F(Touching, TheWheelPinchesWhereNothingSwallowsAndPressesNothing) {
     EXPECT_FLOAT_EQ(distances[1] / distances[0], 1.5f);
     EXPECT_EQ(said, "");
 }
+
+TEST_F(Touching, WhatCostsSomethingHeedsOnlyAFingerThatCanMeanIt) {
+    struct Case {
+        const char* what;
+        std::vector<float> taps;  // when, in seconds; it comes in sight at 2
+        float heeded;             // the first tap that buys; 0 for none
+        Vec2 at = {50, 50};       // of all taps but the last
+    };
+    const std::vector<Case> cases{
+        {"at once", {2.1f, 2.3f}, 0},
+        {"after a glance", {2.5f}, 2.5f},
+        {"tapped before, then a glance", {1.9f, 2.5f}, 2.5f},
+        {"tapped on", {1.7f, 2.1f, 2.5f, 2.9f, 3.3f, 3.7f, 4.1f, 4.5f, 4.9f, 5.3f}, 0},
+        {"tapped on, then a glance", {1.7f, 2.1f, 2.5f, 3}, 3},
+        {"tapped on for long", {1.7f, 2.1f, 2.5f, 2.9f, 3.3f, 3.7f, 4.1f, 4.5f, 4.9f, 5.3f, 5.7f}, 5.7f},
+        {"tapped on elsewhere", {1.7f, 2.1f, 2.5f}, 2.5f, {150, 50}},
+    };
+    using Bring = std::function<void(Layout&)>;
+    const std::pair<const char*, std::pair<Bring, Bring>> ways[] = {
+        {"made",
+         {[](Layout& shop) { shop.removeFromParent(); }, [this](Layout& shop) { scene().addChild(shop.shared()); }}},
+        {"shown", {[](Layout& shop) { shop.setVisible(false); }, [](Layout& shop) { shop.setVisible(true); }}},
+        {"ready", {[](Layout&) {}, [](Layout& shop) { shop.child<Widget>("buy")->setCostly(); }}},
+    };
+    for (const auto& [way, steps] : ways) {
+        for (const Case& c : cases) {
+            SCOPED_TRACE(std::string(way) + ", " + c.what);
+            const std::shared_ptr<Layout> shop = Layout::create();
+            scene().addChild(shop);
+            box("buy", 0, shop.get()).setCostly();
+            steps.first(*shop);
+            float now = 0, heeded = 0;
+            const auto until = [&](float time) { play(time - now), now = time; };
+            bool isThere = false;
+            for (const float time : c.taps) {
+                if (time >= 2 && !std::exchange(isThere, true)) until(2), steps.second(*shop);
+                until(time);
+                if (!tapped(time == c.taps.back() ? Vec2{50, 50} : c.at).empty() && heeded == 0 && isThere)
+                    heeded = time;
+            }
+            EXPECT_EQ(heeded, c.heeded);
+            shop->removeFromParent();
+            play(5);
+        }
+    }
+}
+
+TEST_F(Touching, WhatATapHasUncoveredCountsAsInSightFromThatTapOn) {
+    box("buy").setCostly();
+    Layout& prize = box("prize", 1);
+    play(10);
+    prize.onClick([&] { prize.removeFromParent(); });
+    fingers::tap({50, 50});
+    play(0.4f);
+    EXPECT_FALSE(touches::isHeeded({50, 50}));
+    EXPECT_EQ(tapped(), "");
+    play(0.5f);
+    EXPECT_TRUE(touches::isHeeded({50, 50}));
+    EXPECT_EQ(tapped(), "buy");
+    EXPECT_EQ(tapped(), "buy") << "it has been there all along";
+}

@@ -28,6 +28,7 @@ namespace {
 
 constexpr float FrameTime = 1 / 60.f;
 constexpr float PopIn = 0.6f;  // seconds that the slowest window takes to appear
+constexpr float LongestGlance = 5;
 constexpr std::tm Morning{.tm_min = 0, .tm_hour = 10, .tm_mday = 20, .tm_mon = 0, .tm_year = 123, .tm_isdst = -1};
 constexpr int FramesADrawing = 30;
 constexpr const char* HubName = "MainInterfaceLayout_UI";
@@ -144,6 +145,8 @@ Node& Game::show(std::shared_ptr<Node> window, const std::string& name) {
 
 void Game::touch(std::string_view from, std::string_view to, float seconds, const Place& place) {
     photograph();
+    const auto isHeeded = [from] { return touches::isHeeded(player::place(from).value_or(Vec2())); };
+    for (float waited = 0; waited < LongestGlance && !isHeeded(); waited += FrameTime) play(FrameTime);
     const std::optional<Vec2> start = player::place(from), end = player::place(to);
     if (!start || !end) {
         const std::string missing(start ? to : from);

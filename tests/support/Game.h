@@ -54,6 +54,7 @@ class Game : public testing::Test {
     // --- The player -----------------------------------------------------------------------------------------------
     // Where is a path of node names, such as "ShopLayout/buyBtn" or "list/card[2]/buyBtn" (on the second card), or a
     // point, such as "240,135". The test fails if the node is out of sight, or if something over it takes the touch.
+    // What costs something is tapped when it heeds that, as who pays looks first.
     void tap(std::string_view where, Place place = Place::current());
     // Lands where the node lies, on whatever is there: for a second tap that must do no harm, or a clear touch area.
     void tryTap(std::string_view path);

@@ -14,8 +14,7 @@ constexpr int MostPopups = 40;
 
 // What may stand in a hub in which nothing is going on.
 bool belongs(const Node& child) {
-    constexpr std::string_view names[] = {"MapLayout", MainInterfaceLayout_UI::Name, "mainUILayout", "BroadcastLayout",
-                                          "deafPlace"};  // for an impatient finger, and not for long
+    constexpr std::string_view names[] = {"MapLayout", MainInterfaceLayout_UI::Name, "mainUILayout", "BroadcastLayout"};
     if (child.name() == "MapEditLayout_UI") return !player::shows("StorehouseCloseBtn");  // it waits below the screen
     return std::ranges::count(names, child.name()) || (child.name() == "EditMapPopUpLayout_UI" && !child.isVisible());
 }

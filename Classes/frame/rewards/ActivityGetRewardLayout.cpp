@@ -6,7 +6,6 @@
 #include "frame/globals/PerPlayer.h"
 #include "frame/globals/Player.h"
 #include "frame/services/AudioMgr.h"
-#include "frame/windows/ImpatientFinger.h"
 #include "net/EventTracking.h"
 #include "net/Message.h"
 
@@ -140,10 +139,7 @@ void ActivityGetRewardLayout::onExit() {
 // --- Closing ------------------------------------------------------------------------------------------------------
 
 void ActivityGetRewardLayout::close() {
-    runAction(sequence(fadeOut(1 / 6.f), call([this] {
-                           const ImpatientFinger finger;
-                           removeFromParent();
-                       })));
+    runAction(sequence(fadeOut(1 / 6.f), call([this] { removeFromParent(); })));
     requestChanges();
     if (const auto callback = std::exchange(_onCloseCb, {})) callback();
 }

@@ -88,6 +88,7 @@ void Canvas::settle(Layout& box, const Spec& spec) const {
 }
 
 void Canvas::setClick(Widget& widget, Widget::Click click, const Spec& spec) {
+    if (spec.costly) widget.setCostly();
     if (spec.rest <= 0 && !spec.sound) return widget.onClick(std::move(click));
     widget.onClick(
         [&widget, click = std::move(click), rest = spec.rest, sound = std::string(spec.sound ? spec.sound : "")] {

@@ -99,6 +99,7 @@ class Canvas {
         bool zoom = false;            // grows while it is held; a panel with all that stands on it
         const char* sound = nullptr;  // of a click, before all else that it does
         float rest = 0;               // seconds until it can be tapped again
+        bool costly = false;          // spends what the player has, or gives it up: see `Widget::setCostly`
 
         float threshold = 0.5f;  // of a mask: how opaque its picture must be where something shows
 

@@ -10,7 +10,6 @@
 #include "frame/globals/Player.h"
 #include "frame/rewards/ActivityGetRewardLayout.h"
 #include "frame/services/AudioMgr.h"
-#include "frame/windows/ImpatientFinger.h"
 #include "frame/windows/Popups.h"
 #include "gacha/machine/GachaLayout.h"
 #include "gacha/machine/GachaPopups.h"
@@ -143,10 +142,7 @@ Layout& GachaLayout::createGetPrizeLayout(const std::vector<RewardItemType>& pri
             if (staminaOverflow)
                 utils::runInDelay([] { GlobalTipsLayer(getLanTextByCode("gui_gachaLayout_EnergySavedTips")); }, 0.2f,
                                   &window);
-            window.child<Widget>("mask")->onClick([&window] {
-                const ImpatientFinger finger;
-                window.removeFromParent();
-            });
+            window.child<Widget>("mask")->onClick([&window] { window.removeFromParent(); });
         },
         finale, &window);
     return window;

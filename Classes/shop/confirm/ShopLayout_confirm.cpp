@@ -3,7 +3,6 @@
 #include "frame/basics/Texts.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/Player.h"
-#include "frame/windows/ImpatientFinger.h"
 #include "frame/windows/Popups.h"
 #include "shop/ShopLayout.h"
 #include "shop/confirm/ConfirmFrame.h"
@@ -146,7 +145,6 @@ Layout& ShopLayout::openConfirmation(const Goods& goods, Layout* card) {
     });
     const Canvas c(window);
     c.panel("mask", {.at = c.middle(), .height = 2, .width = 2 * c.room().width}).setBackground(Black, Dimmed);
-    if (card) keepImpatientFingerFrom(window);
     return window;
 }
 
