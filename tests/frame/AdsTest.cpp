@@ -94,6 +94,7 @@ TEST_F(Ads, GiveTheRewardWhateverBecomesOfTheScene) {
         rewards = 0;
         ads.play(3, 0, reward);
         java::enter("ZuvoNativeHelper", "rewardVideoAdState", {2});
+        play(0.05f);
         happen();
         report(6);
         EXPECT_EQ(rewards, 1);
