@@ -149,6 +149,7 @@ TEST_F(TwoBuyers, AnAnswerIsOwedAndCountsUntilTheStatesAreBack) {
     server().command("next 980 lost");
     server().command("next 200 lost");
     requestFor(shop, 980, Melody, 6, 1);
+    g_player_diamond -= 12;  // by the window itself
     play(62);
     EXPECT_THAT(taken(shop), ElementsAre("unanswered")) << "the server never said";
 }
