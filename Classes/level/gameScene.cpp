@@ -222,9 +222,7 @@ void gameScene::update(float seconds) {
         kitchen.update(seconds);
     }
     showNewDishes();
-    if (!g_game_playing) return;
-    g_combo_remainTimes += seconds;
-    _taps.pass(seconds);
+    if (g_game_playing) g_combo_remainTimes += seconds;
 }
 
 void gameScene::onTouchBegan(const std::vector<Touch>& touches) {
@@ -232,7 +230,7 @@ void gameScene::onTouchBegan(const std::vector<Touch>& touches) {
     if (useNewSystem()) return GameMgr::getInstance()->clickScene(touches);
     std::ranges::stable_sort(_plates, {}, [](const auto& plate) { return std::pair(plate->dishID, plate->index); });
     for (const Touch& touch : touches) {
-        if (tapKitchen(_front->toLocal(touch.position))) return;
+        if (tapKitchen(touch)) return;
     }
 }
 
@@ -246,10 +244,16 @@ void gameScene::secTimeout() {
     watchStoryTasks();
 }
 
+// The clock shows 0 for a second.
+bool gameScene::isTimeUp() const { return g_game_limitType != Limit::Customers && g_game_limitRemains < 0; }
+
+bool gameScene::canUseProps() const { return g_game_playing && !isTimeUp(); }
+
 void gameScene::checkLimit() {
-    if (g_game_limitRemains > 0) return;
     const bool countsCustomers = g_game_limitType == Limit::Customers;
-    if (countsCustomers ? !_customers.empty() : g_game_limitRemains == 0) return;  // the clock shows 0 for a second
+    const bool isOver = countsCustomers ? g_game_limitRemains <= 0 && _customers.empty()
+                                        : isTimeUp() && !_propColumn->isInUse();  // what was tapped in time still works
+    if (!isOver) return;
 
     if (g_finishedCups >= g_game_targetNums) customerAllLeave();
     addEndShield();

@@ -54,6 +54,7 @@ class gameScene : public Scene {
     bool enterMainScene(float seconds = 0.3f);  // false: there is no hub to go to just now
 
     // --- Props ------------------------------------------------------------------------------------------------------
+    bool canUseProps() const;
     void askToUseProp(int prop);       // it works when the server agrees
     bool isPropAsked(int prop) const;  // and it hasn't answered yet
     void buyProp(int prop, int count, int price);
@@ -104,6 +105,7 @@ class gameScene : public Scene {
     void startMachines();
     void secTimeout();
     void timeOut();
+    bool isTimeUp() const;
     void checkLimit();
     void showRepeatLogin();
     void staminaTimeOut();
@@ -130,7 +132,7 @@ class gameScene : public Scene {
     void machineWorking();
     void machineBoiling();
     void refreshAllBoiledCurSecs();
-    bool tapKitchen(Vec2 place);
+    bool tapKitchen(const Touch& touch);
     void touchMaterial(const gameData& record);
     void touchMachineCallBack(MachineClass& machine);
     bool addMaterial(const std::string& materials, int dishID, const std::string& soundKey);

@@ -26,15 +26,18 @@ auto tapsEdge(const char* button) {
 }
 const auto buy = tapsEdge("confirmBuyLayout/buyBtn");
 
+// A finger that taps on may have the next card ask.
+void questionClosesWhenBought(Fates& f, bool bought) {
+    if (f.shows(ShopLayout::NodeName) && !f.fate.isTappedOn) {
+        EXPECT_EQ(f.shows("confirmBuyLayout"), !bought);
+    }
+}
+
 // In the shop as it stands, and in the next one.
 std::function<void(Fates&, bool)> isNoLongerOffered(int goods) {
     return [goods](Fates& f, bool bought) {
-        if (f.shows(ShopLayout::NodeName)) {
-            if (!f.fate.isTappedOn) {  // else the next card may ask
-                EXPECT_EQ(f.shows("confirmBuyLayout"), !bought);
-            }
-            closeShop(f);
-        }
+        questionClosesWhenBought(f, bought);
+        if (f.shows(ShopLayout::NodeName)) closeShop(f);
         openAt(goods)(f);
         EXPECT_EQ(f.sees("已拥有"), bought);
     };
@@ -46,18 +49,21 @@ const std::vector<Deed> deeds{
      .open = openAt(Prop),
      .act = buy,
      .leave = closeShop,
+     .then = questionClosesWhenBought,
      .changes = {"items", "diamonds"}},
     {.name = "BuysFurniture",
      .request = 980,
      .open = openAt(Bench),
      .act = buy,
      .leave = closeShop,
+     .then = questionClosesWhenBought,
      .changes = {"tiles", "coins"}},
     {.name = "BuysAPack",
      .request = 980,
      .open = openAt(Holiday),
      .act = buy,
      .leave = closeShop,
+     .then = questionClosesWhenBought,
      .changes = {"skins", "pets", "diamonds"}},
     {.name = "BuysAnOutfit",
      .request = 980,

@@ -23,6 +23,7 @@
 #include "level/Props.h"
 #include "levelui/TopMidResourceLayout_UI.h"
 #include "net/OpenRequests.h"
+#include "support/Fingers.h"
 #include "support/Level.h"
 
 namespace {
@@ -212,6 +213,31 @@ TEST_F(Playing, EachRuleLosesTheLevelInBothKitchensAndOnlyWhereItHolds) {
     EXPECT_THAT(sent(310), IsEmpty());
 }
 
+// A slow game hears of two taps at once, or of one after the other.
+TEST_F(Playing, OnlyWhoTapsTwiceInARowThrowsADrinkAwayHoweverTheGameStutters) {
+    struct Kitchen {
+        int shop;
+        const char *material, *machine, *drink;
+    };
+    for (const auto& [shop, material, machine, drink] :
+         {Kitchen{1, "material1", "machine12-0", "dish101-0"}, {14, "material81-0", "machine71-0", "food711-0"}}) {
+        for (const auto& [apart, frame, thrownAway] :
+             {std::tuple{0.6, 0.f, 0}, {0.35, 0.25f, 0}, {0.15, 0.25f, 1}, {0.15, 0.f, 1}}) {
+            SCOPED_TRACE(testing::Message() << shop << ": " << apart << " s apart, after a frame of " << frame);
+            quiet(shop);
+            begin(shop, Late);
+            tapOn(material), play(4.2f), tapOn(machine), play(1);
+            const Vec2 at = node(std::string("frontLayout/") + drink).worldBox().center();
+            const double first = director::time();
+            for (const double time : {first, first + apart}) {
+                if (time != first && frame > 0) director::step(frame);
+                touches::begin({{0, at, time}}), fingers::lift();
+            }
+            EXPECT_EQ(g_game_discardNum, thrownAway);
+        }
+    }
+}
+
 TEST_F(Playing, ABurntWaffleGoesWithTheThirdTap) {
     quiet();
     begin(1, Late);
@@ -284,6 +310,7 @@ TEST_F(Playing, AContinueThatComesUnderAPurchaseDialogWaitsForItToClose) {
     tap("prop100001/addBTn");
     play(8);
     EXPECT_EQ(g_game_limitRemains, 30);
+    EXPECT_EQ(textOf("ResLayout/diamondsLabel"), "10");
     tap("QuickBuyLayout/closeBtn");
     until([] { return g_game_limitRemains == 28; }, 3);
     EXPECT_TRUE(level().isScheduled("customerAppearSchedule") && level().isScheduled("machineBoiling"));
@@ -490,6 +517,48 @@ TEST_F(Playing, AGuestWaitsForThePropThatKeepsThemButNotForEver) {
         EXPECT_EQ(customer->waiting, stays) << fate;
         level().satisfyCustomerOrderByInnerItem(false);
         play(8);
+    }
+}
+
+TEST_F(Playing, ThePropOfTheLastSecondWorksAndNoOtherHoldsTheClock) {
+    for (const auto& [fate, coins] : {std::pair{"late 1.2", 8}, {"lost", 0}}) {
+        quiet();
+        begin(1, Late);
+        tap("pauseBtn"), tap("continueBtn");  // from here on the timers don't tick together
+        guest(0, "201");
+        g_game_limitRemains = 0;
+        server().command(std::string("next 991 ") + fate);
+        tap("prop100005");
+        until([&] { return tryTap("prop100001"), !g_game_playing; });
+        EXPECT_EQ(g_earnedCoins, coins);
+    }
+    EXPECT_THAT(sent(991), ElementsAre("991:100005-1", "991:100005-1"));
+}
+
+TEST_F(Playing, NoPropIsSpentOnALostLevel) {
+    quiet().failType = std::to_string(Fail::CustomerLeft);
+    begin(1, Late);
+    guest(0, "201"), guest(1, "201", 0);
+    until([] { return !g_game_playing; }, 2);
+    tryTap("prop100001");
+    EXPECT_THAT(sent(991), IsEmpty());
+}
+
+TEST_F(Playing, APropBoughtInAGuestsLastSecondComesInTime) {
+    for (const float phase : {0.f, 0.5f}) {
+        g_totalItems = "0";
+        quiet();
+        begin(1, Late);
+        play(phase);
+        const CustomerPtr customer = guest(0, "201", 0);
+        tap("prop100001/addBTn");
+        server().command("next 980 late 1.2");
+        tap("QuickBuyLayout/prop100001/buyBtn");
+        until([] { return shows("prop100001/numberLabel"); }, 3);
+        play(0.4f);
+        tap("prop100001");
+        play(2);
+        EXPECT_TRUE(customer->waiting);
     }
 }
 
