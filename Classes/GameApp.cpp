@@ -8,6 +8,7 @@
 #include "engine/render/Texture.h"
 #include "engine/system/Files.h"
 #include "frame/globals/Screens.h"
+#include "frame/globals/TownMap.h"
 #include "frame/services/AssetsMgr.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/services/Scenes.h"
@@ -17,6 +18,7 @@
 #include "hub/windows/BroadcastLayout.h"
 #include "level/gameScene.h"
 #include "login/LoginScene.h"
+#include "map/rules/TownOnServer.h"
 #include "net/ConnectionMgr.h"
 #include "net/LinkConfig.h"
 #include "net/LinkHooks.h"
@@ -93,6 +95,7 @@ void GameApp::connectFloors() {
         .takeStoryTasks = updateStoryTasks,
         .broadcast = BroadcastLayout::pushMsg,
         .readState = [](const Reply& reply) { readStateReply(reply); },
+        .loadedTown = [] { return g_mapInfo.empty() ? g_map_currentID : townOnServer.map; },
     };
 }
 

@@ -18,6 +18,7 @@
 #include "map/MapLayout.h"
 #include "map/windows/DismantleBuildingLayout_UI.h"
 #include "map/windows/ShopTipLayout_UI.h"
+#include "story/StoryTaskMgr.h"
 
 namespace {
 
@@ -73,6 +74,7 @@ void MainScene::openSpecificDrinkShop(int shop) {
 void MainScene::flyToChosenShop() {
     const int tile = std::exchange(g_gameShopStageChoosenOpen, 0);
     const auto tap = [this] {
+        if (StoryTaskMgr::getInstance()->isGuideRuning()) return;  // it has begun on the way
         if (mapLayer()) mapLayer()->touchDrinkShop(g_game_stage);
         if (g_currentLayout != "mainScene") return;
         checkWhetherOpenChooseStageLayout();

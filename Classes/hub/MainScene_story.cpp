@@ -2,6 +2,7 @@
 #include "data/level/PlayerLevels.h"
 #include "data/town/GameShopDataMgr.h"
 #include "engine/base/Log.h"
+#include "engine/stage/Touch.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/LevelChoice.h"
@@ -83,6 +84,7 @@ bool MainScene::showTaskLayout() {
     if (g_storyTaskList == "0" || !g_isStoryTaskModeOn) return false;
 
     const RefList<StoryTaskGeneralInfo> due = dueStoryTasks();
+    if (!due.empty()) g_touchOpenStageChooseLvlLayout = false;  // the player's own wish, which comes too late
     for (const auto& task : due) prepareFor(*task);
     if (!due.empty()) startStoryTask(due.back()->ID);
     return !due.empty();
@@ -112,6 +114,7 @@ void MainScene::startStoryTask(int id) {
     if (id >= FirstDialogue) g_mainScene_UI = true;
     showMainInterFace(id < FirstDialogue);
     if (!_storyTaskLayout.expired()) return;
+    touches::cancelAll();  // a button that is held would still open its window, under the lesson
     _storyTaskLayout = StoryTaskMgr::getInstance()->createStoryTaskLayout(id);
     StoryTaskMgr::getInstance()->startAGuide();
 }

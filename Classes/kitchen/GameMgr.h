@@ -60,7 +60,8 @@ class GameMgr {
     void update(float seconds);
     // The first object under each touch is tapped; quick taps on the same one throw away what it holds.
     void clickScene(const std::vector<Touch>& touches);
-    bool checkIsDrop(const std::shared_ptr<GameObject>& object);  // counts a tap: whether something was thrown away
+    // Counts a tap, by when the finger came down: whether something was thrown away.
+    bool checkIsDrop(const std::shared_ptr<GameObject>& object, double time);
 
     // Props
     void setInstantComplete(bool on);

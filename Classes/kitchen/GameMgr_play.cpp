@@ -1,5 +1,4 @@
 #include "engine/base/Log.h"
-#include "engine/stage/Director.h"
 #include "engine/stage/Scheduler.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/LevelPlay.h"
@@ -42,14 +41,13 @@ void GameMgr::clickScene(const std::vector<Touch>& touches) {
         if (hit == gameObjects.end()) continue;
         const auto object = *hit;
         object->onClick();
-        checkIsDrop(object);
+        checkIsDrop(object, touch.time);
     }
 }
 
-bool GameMgr::checkIsDrop(const std::shared_ptr<GameObject>& object) {
-    const double now = director::time();
-    const bool again = lastTap.object.lock() == object && now - lastTap.time <= QuickTap;
-    lastTap = {object, now, again ? lastTap.count + 1 : 1};
+bool GameMgr::checkIsDrop(const std::shared_ptr<GameObject>& object, double time) {
+    const bool again = lastTap.object.lock() == object && time - lastTap.time <= QuickTap;
+    lastTap = {object, time, again ? lastTap.count + 1 : 1};
     if (!again || float(lastTap.count) < g_clickTimesToDrop) return false;
     lastTap.count = 0;
     const bool dropped = object->drop();

@@ -222,9 +222,7 @@ void gameScene::update(float seconds) {
         kitchen.update(seconds);
     }
     showNewDishes();
-    if (!g_game_playing) return;
-    g_combo_remainTimes += seconds;
-    _taps.pass(seconds);
+    if (g_game_playing) g_combo_remainTimes += seconds;
 }
 
 void gameScene::onTouchBegan(const std::vector<Touch>& touches) {
@@ -232,7 +230,7 @@ void gameScene::onTouchBegan(const std::vector<Touch>& touches) {
     if (useNewSystem()) return GameMgr::getInstance()->clickScene(touches);
     std::ranges::stable_sort(_plates, {}, [](const auto& plate) { return std::pair(plate->dishID, plate->index); });
     for (const Touch& touch : touches) {
-        if (tapKitchen(_front->toLocal(touch.position))) return;
+        if (tapKitchen(touch)) return;
     }
 }
 

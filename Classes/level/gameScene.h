@@ -130,7 +130,7 @@ class gameScene : public Scene {
     void machineWorking();
     void machineBoiling();
     void refreshAllBoiledCurSecs();
-    bool tapKitchen(Vec2 place);
+    bool tapKitchen(const Touch& touch);
     void touchMaterial(const gameData& record);
     void touchMachineCallBack(MachineClass& machine);
     bool addMaterial(const std::string& materials, int dishID, const std::string& soundKey);

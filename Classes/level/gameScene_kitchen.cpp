@@ -185,13 +185,14 @@ void gameScene::refreshAllBoiledCurSecs() {
 
 // --- Taps -----------------------------------------------------------------------------------------------------------
 
-bool gameScene::tapKitchen(Vec2 place) {
+bool gameScene::tapKitchen(const Touch& touch) {
+    const Vec2 place = _front->toLocal(touch.position);
     for (const auto& plate : _plates) {
         if (plate->itemID == 0 || !plate->picture) continue;
         if (!utils::getUnionBoundingBox(*plate->picture).contains(place)) continue;
         if (satisfyOrder(*plate, false)) return _taps.served(), true;
         utils::btnClickAction(plate->picture.get());
-        if (_taps.onPlate(plate.get(), g_clickTimesToDrop)) cleanDish(*plate);
+        if (_taps.onPlate(plate.get(), touch.time, g_clickTimesToDrop)) cleanDish(*plate);
         return true;
     }
     for (const auto& machine : _machines) {

@@ -11,6 +11,7 @@ struct LinkHooks {
     void (*takeStoryTasks)(const std::string& list);            // those that the server has open now
     void (*broadcast)(const std::vector<std::string>& fields);  // somebody has won something
     void (*readState)(const Reply& reply);                      // into the globals, for who isn't the hub
+    int (*loadedTown)();  // the map of the player's town that was read last; the hub follows later
 };
 
 inline LinkHooks linkHooks;

@@ -6,7 +6,6 @@
 #include "engine/stage/Scheduler.h"
 #include "frame/basics/Strings.h"
 #include "frame/globals/CustomEvents.h"
-#include "frame/globals/TownMap.h"
 #include "frame/services/GameHelper.h"
 #include "net/LinkHooks.h"
 
@@ -253,14 +252,14 @@ bool isHub(const engine::Node* node) { return node && node == runningScene() && 
 void ask(int state) {
     if (canSendRequest() && !isHub(runningScene()))
         std::erase_if(g_messageReceived, [=](const std::string& m) { return messageId(m) == replyTo(state); });
-    if (state == Town) return request(state, g_map_currentID);
+    if (state == Town) return request(state, linkHooks.loadedTown());
     state == Ads ? request(state, GameHelper::getAdChannelId()) : request(state);
 }
 
 void askForWhatIsOwed() {
     if (!openRequests::canAsk()) return;
     for (const int state : std::set<int>(owed)) {
-        if (mayOldAnswerCome(state, state == Town ? g_map_currentID : 0)) continue;  // none would count
+        if (mayOldAnswerCome(state, state == Town ? linkHooks.loadedTown() : 0)) continue;  // none would count
         owed.erase(state);
         awaited.insert(state);
         awaitedSince = engine::director::time();

@@ -196,7 +196,7 @@ const std::vector<Deed> before{
      .changes = {"coins", "items"}},
 };
 
-INSTANTIATE_TEST_SUITE_P(Chooser, Fates, testing::ValuesIn(before), nameOfDeed);
+INSTANTIATE_TEST_SUITE_P(Chooser, Deeds, testing::ValuesIn(before), nameOfDeed);
 
 // --- After a level ------------------------------------------------------------------------------------------------
 
@@ -254,6 +254,6 @@ const std::vector<Deed> after{
      .changes = {"currency1"}},
 };
 
-INSTANTIATE_TEST_SUITE_P(Result, Fates, testing::ValuesIn(after), nameOfDeed);
+INSTANTIATE_TEST_SUITE_P(Result, Deeds, testing::ValuesIn(after), nameOfDeed);
 
 }  // namespace

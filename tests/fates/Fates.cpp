@@ -87,7 +87,7 @@ void Fates::takeRewards() {
     for (int i = 0; i < MostWindows && player::find("ActivityGetRewardLayout"); ++i) play(2), tap("240,20"), play(1);
 }
 
-TEST_P(Fates, LoseAndDoubleNothing) {
+TEST_P(Deeds, LoseAndDoubleNothing) {
     const Deed& deed = GetParam();
     if (deed.prepare) deed.prepare(*this);
     arrive();

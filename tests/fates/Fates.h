@@ -8,7 +8,7 @@
 //          .act = [](Fates& f) { f.tap("confirmBuyLayout/buyBtn"); },
 //          .then = [](Fates& f, bool happened) { EXPECT_EQ(f.sees("owned"), happened); }},
 //     };
-//     INSTANTIATE_TEST_SUITE_P(Shop, Fates, testing::ValuesIn(deeds), nameOfDeed);
+//     INSTANTIATE_TEST_SUITE_P(Shop, Deeds, testing::ValuesIn(deeds), nameOfDeed);
 //
 //     ONLY=Tunnel ./check fates -R BuysAnOutfit     plays one of them alone
 //
@@ -48,7 +48,8 @@ struct Fate {
     bool isTappedOn = false;  // the finger doesn't wait for the answer, nor stops with it
 };
 
-class Fates : public LinkedHub, public testing::WithParamInterface<Deed> {
+// What the deeds can do.
+class Fates : public LinkedHub {
   public:
     using LinkedHub::ask;
     using LinkedHub::closeFront;
@@ -79,5 +80,7 @@ class Fates : public LinkedHub, public testing::WithParamInterface<Deed> {
 
     Fate fate;
 };
+
+class Deeds : public Fates, public testing::WithParamInterface<Deed> {};
 
 inline std::string nameOfDeed(const testing::TestParamInfo<Deed>& deed) { return deed.param.name; }

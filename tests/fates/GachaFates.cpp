@@ -135,6 +135,6 @@ const std::vector<Deed> deeds{
      .changes = {"rechargeClaims"}},
 };
 
-INSTANTIATE_TEST_SUITE_P(Gacha, Fates, testing::ValuesIn(deeds), nameOfDeed);
+INSTANTIATE_TEST_SUITE_P(Gacha, Deeds, testing::ValuesIn(deeds), nameOfDeed);
 
 }  // namespace

@@ -133,7 +133,7 @@ const std::vector<Deed> deeds{
          }},
 };
 
-INSTANTIATE_TEST_SUITE_P(Level, Fates, testing::ValuesIn(deeds), nameOfDeed);
+INSTANTIATE_TEST_SUITE_P(Level, Deeds, testing::ValuesIn(deeds), nameOfDeed);
 
 // --- In a pause -----------------------------------------------------------------------------------------------------
 
@@ -160,7 +160,7 @@ const std::vector<Deed> shopping{
          }},
 };
 
-struct PausedLevel : Fates {};
+struct PausedLevel : Deeds {};
 
 TEST_P(PausedLevel, CountsAtOnceWhatIsAnsweredThere) {
     const Deed& deed = GetParam();

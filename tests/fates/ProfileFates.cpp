@@ -88,6 +88,6 @@ const std::vector<Deed> deeds{
      .changes = {"diamonds"}},
 };
 
-INSTANTIATE_TEST_SUITE_P(Profile, Fates, testing::ValuesIn(deeds), nameOfDeed);
+INSTANTIATE_TEST_SUITE_P(Profile, Deeds, testing::ValuesIn(deeds), nameOfDeed);
 
 }  // namespace

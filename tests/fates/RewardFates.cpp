@@ -36,7 +36,7 @@ const std::vector<Deed> signIn{
      .changes = {"signedDays", "diamonds"}},
 };
 
-INSTANTIATE_TEST_SUITE_P(SignIn, Fates, testing::ValuesIn(signIn), nameOfDeed);
+INSTANTIATE_TEST_SUITE_P(SignIn, Deeds, testing::ValuesIn(signIn), nameOfDeed);
 
 // --- Tasks -------------------------------------------------------------------------------------------------------
 
@@ -105,7 +105,7 @@ const std::vector<Deed> tasks{
      .prepare = [](Fates& f) { f.server().player().set("stamina", 2); }},
 };
 
-INSTANTIATE_TEST_SUITE_P(Tasks, Fates, testing::ValuesIn(tasks), nameOfDeed);
+INSTANTIATE_TEST_SUITE_P(Tasks, Deeds, testing::ValuesIn(tasks), nameOfDeed);
 
 // --- Events
 
@@ -195,6 +195,6 @@ const std::vector<Deed> events{
     withPoints(event("BuysAnOffer", 801, OpenLayout::MeetInTown, "claimState", {"meetClaimed", "meetPoints"})),
 };
 
-INSTANTIATE_TEST_SUITE_P(Events, Fates, testing::ValuesIn(events), nameOfDeed);
+INSTANTIATE_TEST_SUITE_P(Events, Deeds, testing::ValuesIn(events), nameOfDeed);
 
 }  // namespace

@@ -100,6 +100,6 @@ const std::vector<Deed> deeds{
      .changes = {"tiles", "diamonds"}},
 };
 
-INSTANTIATE_TEST_SUITE_P(Shop, Fates, testing::ValuesIn(deeds), nameOfDeed);
+INSTANTIATE_TEST_SUITE_P(Shop, Deeds, testing::ValuesIn(deeds), nameOfDeed);
 
 }  // namespace

@@ -122,6 +122,6 @@ const std::vector<Deed> deeds{
          }},
 };
 
-INSTANTIATE_TEST_SUITE_P(Town, Fates, testing::ValuesIn(deeds), nameOfDeed);
+INSTANTIATE_TEST_SUITE_P(Town, Deeds, testing::ValuesIn(deeds), nameOfDeed);
 
 }  // namespace

@@ -401,6 +401,32 @@ TEST_F(Hub, ALessonWaitsUntilThePlayerHasLeftBuild) {
     EXPECT_TRUE(StoryTaskMgr::getInstance()->isGuideRuning());
 }
 
+// It would lie over what the lesson points at, and the lesson over the window.
+TEST_F(Hub, NoWindowOpensByItselfUnderALesson) {
+    const auto press = [this](const char* button) { fingers::press(node(button).worldBox().center()), play(0.1f); };
+    const std::pair<const char*, std::function<void()>> cases[] = {
+        {"a finger is on Continue", [&] { press("levelDirectBtn"); }},
+        {"a finger is on the button of the shop for goods", [&] { press("FunctionBtn4"); }},
+        {"the camera flies to a shop",
+         [&] {
+             hub().mapLayer()->setPosition({-1e4f, 0}), hub().mapLayer()->correctPos();
+             press("levelDirectBtn"), fingers::lift(), play(0.1f);
+         }},
+        {"a shop was tapped in that moment", [] { hub().mapLayer()->touchDrinkShop(1); }},
+    };
+    for (const auto& [what, begin] : cases) {
+        SCOPED_TRACE(what);
+        arrive();
+        begin();
+        updateStoryTasks("1007"), play(0.1f);
+        ASSERT_TRUE(StoryTaskMgr::getInstance()->isGuideRuning());
+        fingers::lift(), play(5);
+        for (const char* window : {"ChoosePartLayout_UI", "ShopLayout_Pos"}) EXPECT_FALSE(shows(window)) << window;
+        fingers::tap(*scene().child("fingerSpr")), play(3);
+        EXPECT_EQ(StoryTaskMgr::getInstance()->stepIndex, 3) << "in the chooser that the lesson has opened";
+    }
+}
+
 TEST_F(Hub, AGuideMayGoFromBuildToAShopAtOnce) {
     press("FunctionBtn3");
     hub().guideSpecialEvent("1-109"), play(0.1f);

@@ -23,6 +23,7 @@
 #include "level/Props.h"
 #include "levelui/TopMidResourceLayout_UI.h"
 #include "net/OpenRequests.h"
+#include "support/Fingers.h"
 #include "support/Level.h"
 
 namespace {
@@ -210,6 +211,31 @@ TEST_F(Playing, EachRuleLosesTheLevelInBothKitchensAndOnlyWhereItHolds) {
         EXPECT_EQ(g_game_getFail, c.rule);
     }
     EXPECT_THAT(sent(310), IsEmpty());
+}
+
+// A slow game hears of two taps at once, or of one after the other.
+TEST_F(Playing, OnlyWhoTapsTwiceInARowThrowsADrinkAwayHoweverTheGameStutters) {
+    struct Kitchen {
+        int shop;
+        const char *material, *machine, *drink;
+    };
+    for (const auto& [shop, material, machine, drink] :
+         {Kitchen{1, "material1", "machine12-0", "dish101-0"}, {14, "material81-0", "machine71-0", "food711-0"}}) {
+        for (const auto& [apart, frame, thrownAway] :
+             {std::tuple{0.6, 0.f, 0}, {0.35, 0.25f, 0}, {0.15, 0.25f, 1}, {0.15, 0.f, 1}}) {
+            SCOPED_TRACE(testing::Message() << shop << ": " << apart << " s apart, after a frame of " << frame);
+            quiet(shop);
+            begin(shop, Late);
+            tapOn(material), play(4.2f), tapOn(machine), play(1);
+            const Vec2 at = node(std::string("frontLayout/") + drink).worldBox().center();
+            const double first = director::time();
+            for (const double time : {first, first + apart}) {
+                if (time != first && frame > 0) director::step(frame);
+                touches::begin({{0, at, time}}), fingers::lift();
+            }
+            EXPECT_EQ(g_game_discardNum, thrownAway);
+        }
+    }
 }
 
 TEST_F(Playing, ABurntWaffleGoesWithTheThirdTap) {

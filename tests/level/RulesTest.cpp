@@ -106,13 +106,12 @@ TEST(Goals, TheOfferSaysWhyTheLevelWasLost) {
 TEST(Taps, APlateIsEmptiedByQuickTapsAndAMachineByThreeInARow) {
     const int plate = 0, other = 0, machine = 0;
     TapSeries taps;
-    EXPECT_FALSE(taps.onPlate(&plate, 2));
-    taps.pass(0.31f);
-    EXPECT_FALSE(taps.onPlate(&plate, 2));
-    EXPECT_FALSE(taps.onPlate(&other, 2));
-    taps.pass(0.29f);
-    EXPECT_TRUE(taps.onPlate(&other, 2));
-    for (const bool drops : {false, false, true}) EXPECT_EQ(taps.onPlate(&plate, 3), drops);
+    EXPECT_FALSE(taps.onPlate(&plate, 7, 2));
+    EXPECT_FALSE(taps.onPlate(&plate, 7.31, 2));
+    EXPECT_FALSE(taps.onPlate(&other, 7.32, 2));
+    EXPECT_TRUE(taps.onPlate(&other, 7.61, 2));
+    for (const auto& [time, drops] : {std::pair{8., false}, {8.2, false}, {8.39, true}})
+        EXPECT_EQ(taps.onPlate(&plate, time, 3), drops);
     for (const bool drops : {false, false, true, false, true}) EXPECT_EQ(taps.onMachine(&machine, 2), drops);
 }
 

@@ -200,6 +200,32 @@ TEST_F(SlowServer, WhatItSaysOfTheTownCountsOnlyIfItWasAskedAfterTheLastChange) 
     }
 }
 
+TEST_F(SlowServer, MayAnswerTheLastWorkAndTheJourneyAtOnce) {
+    arriveIn("6001--56-56-0-0-0-1,5004--66-68-0-0-0-0");
+    const double answered = director::time() + 10;
+    link.answerLate(910, 10);
+    tapTile(Bakery);
+    store(Lamp);
+    map().openChangeMapLayout(), play(0.5f);
+    link.answerLate(108, float(answered - director::time()));
+    tap("confirmBtn"), play(15);
+    EXPECT_EQ(g_map_currentID, 1);
+    EXPECT_EQ(savedTown(), "0|0|6001--56-56-0-0-0-0|0");
+}
+
+TEST_F(SlowServer, MayEndAJourneyWhileAHouseIsBeingRenovated) {
+    const char* const ruin = "0|0|6004--56-56-0-0-2-0|0";
+    arriveIn("6004--56-56-0-0-2-0");
+    server().player().set("map1", ruin);
+    link.answerLate(108, 2);
+    request(108, 1);
+    tapTile(Cottage), play(4);
+    EXPECT_EQ(g_map_currentID, 1);
+    tap("yellowBtn"), play(5);
+    EXPECT_EQ(savedTown(), "0|0|6004--56-56-0-0-0-0|0");
+    EXPECT_EQ(server().player().text("map1"), ruin);
+}
+
 TEST_F(SlowServer, NoHouseThatWasPaidForBecomesARuinAgain) {
     constexpr int Villa = 6002;
     arriveIn("6004--56-56-0-0-2-0,6002--64-64-0-0-2-0,5004--66-70-0-0-0-0");

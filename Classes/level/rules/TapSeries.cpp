@@ -4,18 +4,18 @@
 
 namespace {
 
-constexpr float FirstWindow = 0.2f, WindowPerTap = 0.1f;
+constexpr double FirstWindow = 0.2, WindowPerTap = 0.1;  // seconds
 
 }  // namespace
 
-bool TapSeries::onPlate(const void* plate, float tapsToDrop) {
+bool TapSeries::onPlate(const void* plate, double time, float tapsToDrop) {
     const bool again = std::exchange(_plate, plate) == plate;
     _count = again ? _count + 1 : 1;
-    _window = again ? _window + WindowPerTap : FirstWindow;
+    _until = again ? _until + WindowPerTap : time + FirstWindow;
     if (float(_count) < tapsToDrop) return false;
-    if (_window > 0) return served(), true;
+    if (time < _until) return served(), true;
     _count = 1;
-    _window = FirstWindow;
+    _until = time + FirstWindow;
     return false;
 }
 

@@ -110,6 +110,7 @@ bool DismantleBuildingLayout_UI::init() {
     _work = g_dismantleChooseTileType;
     _tileId = g_dismantleChooseTileID;
     _tile = g_dismantleBuild_choosenTile.lock();
+    _map = g_map_currentID;
     Canvas(*this).shade(0);
     _atlasGroup = "DismantleBuildingLayout";
     loadAssets();
@@ -184,7 +185,7 @@ void DismantleBuildingLayout_UI::renovate(int cost) {
     _paid = cost;
     g_player_tool -= cost;
     utils::blockTouch(nullptr, -1);
-    requestFor(parent(), MapWork::Request, g_map_currentID, MapWork::Renovate, cellText(_tile->tileCor));
+    requestFor(parent(), MapWork::Request, _map, MapWork::Renovate, cellText(_tile->tileCor));
     utils::runInDelay([this] { giveUp(); }, MapWork::Patience, this, ReplyWaitTag);
 }
 

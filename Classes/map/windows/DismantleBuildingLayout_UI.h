@@ -39,5 +39,6 @@ class DismantleBuildingLayout_UI : public BaseLayout {
     int _tileId = 0;
     int _paid = 0;
     std::shared_ptr<mapTileClass> _tile;
+    int _map = 0;  // where it stands; the player may travel on meanwhile
     std::function<void()> _confirm;
 };
