@@ -244,10 +244,16 @@ void gameScene::secTimeout() {
     watchStoryTasks();
 }
 
+// The clock shows 0 for a second.
+bool gameScene::isTimeUp() const { return g_game_limitType != Limit::Customers && g_game_limitRemains < 0; }
+
+bool gameScene::canUseProps() const { return g_game_playing && !isTimeUp(); }
+
 void gameScene::checkLimit() {
-    if (g_game_limitRemains > 0) return;
     const bool countsCustomers = g_game_limitType == Limit::Customers;
-    if (countsCustomers ? !_customers.empty() : g_game_limitRemains == 0) return;  // the clock shows 0 for a second
+    const bool isOver = countsCustomers ? g_game_limitRemains <= 0 && _customers.empty()
+                                        : isTimeUp() && !_propColumn->isInUse();  // what was tapped in time still works
+    if (!isOver) return;
 
     if (g_finishedCups >= g_game_targetNums) customerAllLeave();
     addEndShield();

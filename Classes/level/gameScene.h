@@ -54,6 +54,7 @@ class gameScene : public Scene {
     bool enterMainScene(float seconds = 0.3f);  // false: there is no hub to go to just now
 
     // --- Props ------------------------------------------------------------------------------------------------------
+    bool canUseProps() const;
     void askToUseProp(int prop);       // it works when the server agrees
     bool isPropAsked(int prop) const;  // and it hasn't answered yet
     void buyProp(int prop, int count, int price);
@@ -104,6 +105,7 @@ class gameScene : public Scene {
     void startMachines();
     void secTimeout();
     void timeOut();
+    bool isTimeUp() const;
     void checkLimit();
     void showRepeatLogin();
     void staminaTimeOut();

@@ -214,7 +214,7 @@ void gameScene::showPatience(const CustomerClass& customer) {
 }
 
 void gameScene::reduceAllCustomerPatience() {
-    if (_propColumn->isAnswerDue()) return;  // it may be what keeps them from leaving
+    if (_propColumn->isHelpDue()) return;
     for (const auto& customer : RefList<CustomerClass>(_customers)) {
         if (!customer->waiting) continue;
         --customer->patience;

@@ -72,6 +72,7 @@ void gameScene::buyProp(int prop, int count, int price) {
 }
 
 void gameScene::receivePurchase(const Reply& reply) {
+    _propColumn->purchaseAnswered();
     const std::vector<utils::IdNumber> bought = utils::idNumbers(reply.text(4));
     if (!reply.ok() || bought.empty() || reply.asked(0).empty()) return;
 

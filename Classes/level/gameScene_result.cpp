@@ -151,6 +151,7 @@ void gameScene::receiveContinue(const Reply& reply) {
     unschedule(ContinueWait);
     if (reply.text(4).empty()) renewStates({200});
     g_player_diamond = reply.integer(4, g_player_diamond);
+    dispatchEvent(Events::DiamondChange);
     if (_phase == Phase::Broken || _phase == Phase::Over) grantContinue();
 }
 

@@ -9,12 +9,15 @@
 #include "frame/services/AudioMgr.h"
 #include "level/Props.h"
 #include "level/gameScene.h"
+#include "net/OpenRequests.h"
 
 namespace {
 
 constexpr const char* SlotBase = "TopRightMidResourceLayout_UI_itemBase22.png";
 constexpr Vec2 Badge{0.101f, 0.026f};
 constexpr float LongestWait = 5;  // seconds, for the server
+constexpr float TimeToTap = 1;    // what has just been bought
+constexpr const char* Purchase = "purchase";
 
 std::string pictureOf(int prop) { return "item" + std::to_string(prop) + ".png"; }
 std::string slotName(int prop) { return "prop" + std::to_string(prop); }
@@ -30,7 +33,11 @@ bool TopRightMidResourceLayout_UI::init(gameScene& level) {
 
     _level = &level;
     _dialogs.emplace(*this, level, PurchaseDialogs::PropColumn);
-    _dialogs->onClosed = _dialogs->onBought = [&level] { level.releasePlay(); };
+    _dialogs->onClosed = [&level] { level.releasePlay(); };
+    _dialogs->onBought = [this, &level] {
+        if (isAnswerOwed(this, 980)) scheduleOnce(Purchase, LongestWait, [](float) {});  // not without a link
+        level.releasePlay();
+    };
     listen(Events::ItemChange, [this](const EventData&) {
         log::debug("TopRightMidResourceLayout_UI 收到item变化");
         refreshLayout();
@@ -77,7 +84,7 @@ Layout& TopRightMidResourceLayout_UI::createPropLayout(const std::string& name, 
 }
 
 void TopRightMidResourceLayout_UI::propTouch(int prop) {
-    if (g_tutorialLayout_on || _inUse || !_dialogs->getItemDetialInfo(prop)) return;
+    if (g_tutorialLayout_on || _inUse || !_level->canUseProps() || !_dialogs->getItemDetialInfo(prop)) return;
     if (!mostImpatient(_level->customers(), 0)) return;
     log::debug("111803 u touched item ");
     _inUse = true;
@@ -88,7 +95,8 @@ void TopRightMidResourceLayout_UI::propTouch(int prop) {
     AudioMgr::playEffect(Sounds::Click);
 }
 
-bool TopRightMidResourceLayout_UI::isAnswerDue() const {
+bool TopRightMidResourceLayout_UI::isHelpDue() const {
+    if (isScheduled(Purchase)) return true;
     return isScheduled("answer") &&
            std::ranges::any_of(Prop::AtOnce, [this](int prop) { return _level->isPropAsked(prop); });
 }
@@ -96,6 +104,10 @@ bool TopRightMidResourceLayout_UI::isAnswerDue() const {
 void TopRightMidResourceLayout_UI::propUnused() {
     _inUse = false;
     refreshLayout();
+}
+
+void TopRightMidResourceLayout_UI::purchaseAnswered() {
+    if (isScheduled(Purchase)) scheduleOnce(Purchase, TimeToTap, [](float) {});
 }
 
 void TopRightMidResourceLayout_UI::buyTouch(int prop) {

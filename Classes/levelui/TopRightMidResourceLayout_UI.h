@@ -14,8 +14,11 @@ class TopRightMidResourceLayout_UI : public BaseLayout {
     void refreshLayout();                 // after the counts have changed
     void propAction2(int prop, Vec2 at);  // it has worked, there; in unit heights
     void propUnused();                    // the server has refused it, or said nothing
+    void purchaseAnswered();
     bool isBuying() const { return _dialogs->isOpen(); }
-    bool isAnswerDue() const;  // for a prop that was tapped, and not for long
+    // A prop was tapped or bought here, and may yet keep a guest from leaving. Not for long.
+    bool isHelpDue() const;
+    bool isInUse() const { return _inUse; }  // from the tap until it has worked, or the server stays silent
     int priceOf(int prop, int count) const { return _dialogs->priceOf(prop, count).value_or(0); }
 
     // A guide's own prop, in that place from the top: it only looks like one.

@@ -86,14 +86,19 @@ TEST_F(Ads, GiveNothingForAVideoThatWasLeft) {
     EXPECT_EQ(rewards, 1);
 }
 
-TEST_F(Ads, KeepTheRewardDueThatAChangeOfSceneCutsOff) {
-    ads.play(3, 0, reward);
-    java::enter("ZuvoNativeHelper", "rewardVideoAdState", {2});
-    director::replaceScene(Scene::create());
-    report(6);
-    EXPECT_EQ(rewards, 0);
-    report(2);
-    EXPECT_EQ(rewards, 1);
+// A paused level is paused again and again, as what is paid for is answered there.
+TEST_F(Ads, GiveTheRewardWhateverBecomesOfTheScene) {
+    const std::function<void()> change = [] { director::replaceScene(Scene::create()); },
+                                pause = [] { scene().pause(); };
+    for (const auto& happen : {change, pause}) {
+        rewards = 0;
+        ads.play(3, 0, reward);
+        java::enter("ZuvoNativeHelper", "rewardVideoAdState", {2});
+        play(0.05f);
+        happen();
+        report(6);
+        EXPECT_EQ(rewards, 1);
+    }
 }
 
 TEST_F(Ads, KeepTheRewardDueUntilItCanBeClaimed) {

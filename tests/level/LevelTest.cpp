@@ -310,6 +310,7 @@ TEST_F(Playing, AContinueThatComesUnderAPurchaseDialogWaitsForItToClose) {
     tap("prop100001/addBTn");
     play(8);
     EXPECT_EQ(g_game_limitRemains, 30);
+    EXPECT_EQ(textOf("ResLayout/diamondsLabel"), "10");
     tap("QuickBuyLayout/closeBtn");
     until([] { return g_game_limitRemains == 28; }, 3);
     EXPECT_TRUE(level().isScheduled("customerAppearSchedule") && level().isScheduled("machineBoiling"));
@@ -516,6 +517,48 @@ TEST_F(Playing, AGuestWaitsForThePropThatKeepsThemButNotForEver) {
         EXPECT_EQ(customer->waiting, stays) << fate;
         level().satisfyCustomerOrderByInnerItem(false);
         play(8);
+    }
+}
+
+TEST_F(Playing, ThePropOfTheLastSecondWorksAndNoOtherHoldsTheClock) {
+    for (const auto& [fate, coins] : {std::pair{"late 1.2", 8}, {"lost", 0}}) {
+        quiet();
+        begin(1, Late);
+        tap("pauseBtn"), tap("continueBtn");  // from here on the timers don't tick together
+        guest(0, "201");
+        g_game_limitRemains = 0;
+        server().command(std::string("next 991 ") + fate);
+        tap("prop100005");
+        until([&] { return tryTap("prop100001"), !g_game_playing; });
+        EXPECT_EQ(g_earnedCoins, coins);
+    }
+    EXPECT_THAT(sent(991), ElementsAre("991:100005-1", "991:100005-1"));
+}
+
+TEST_F(Playing, NoPropIsSpentOnALostLevel) {
+    quiet().failType = std::to_string(Fail::CustomerLeft);
+    begin(1, Late);
+    guest(0, "201"), guest(1, "201", 0);
+    until([] { return !g_game_playing; }, 2);
+    tryTap("prop100001");
+    EXPECT_THAT(sent(991), IsEmpty());
+}
+
+TEST_F(Playing, APropBoughtInAGuestsLastSecondComesInTime) {
+    for (const float phase : {0.f, 0.5f}) {
+        g_totalItems = "0";
+        quiet();
+        begin(1, Late);
+        play(phase);
+        const CustomerPtr customer = guest(0, "201", 0);
+        tap("prop100001/addBTn");
+        server().command("next 980 late 1.2");
+        tap("QuickBuyLayout/prop100001/buyBtn");
+        until([] { return shows("prop100001/numberLabel"); }, 3);
+        play(0.4f);
+        tap("prop100001");
+        play(2);
+        EXPECT_TRUE(customer->waiting);
     }
 }
 

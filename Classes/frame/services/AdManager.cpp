@@ -101,15 +101,18 @@ void AdManager::play(std::function<void()> onReward) {
 
 void AdManager::sdkPlay() {
     if (!runningScene() || !_reward.give) return;
-    _reward.earned = true;  // it stays due if the scene goes before it is given
-    openRequests::canAsk() ? utils::runInDelay([this] { giveEarnedReward(); }, RewardDelay) : giveEarnedReward();
+    _reward.earned = true;
+    giveEarnedRewardSoon();
 }
 
-// What a reward asks the server for would be lost without a link. It waits for the next one, whatever scene that finds.
+// The scene may be paused meanwhile, or go.
+void AdManager::giveEarnedRewardSoon() {
+    scheduler::scheduleOnce(this, "reward", RewardDelay, [this](float) { giveEarnedReward(); });
+}
+
 void AdManager::giveEarnedReward() {
     if (!_reward.earned) return;
-    if (!openRequests::canAsk())
-        return scheduler::scheduleOnce(this, "reward", RewardDelay, [this](float) { giveEarnedReward(); });
+    if (!openRequests::canAsk()) return giveEarnedRewardSoon();  // what it asks the server for would be lost
     // Taken out first: the reward may start the next ad, and what is reported after it doesn't count twice.
     const Reward reward = std::exchange(_reward, {});
     if (reward.adID == LuckyWheel) --g_luckyWheel_adTimes;

@@ -65,6 +65,7 @@ class AdManager {
         std::function<void()> onSuccess, onFailure;
     };
     AdManager();
+    void giveEarnedRewardSoon();
     void giveEarnedReward();
     const AdInfo* infoOrTip(int adID) const;
 
