@@ -200,7 +200,22 @@ const std::vector<Deed> before{
 
 INSTANTIATE_TEST_SUITE_P(Chooser, Deeds, testing::ValuesIn(before), nameOfDeed);
 
+void popUpTheGift(Fates& f) {
+    AdManager::getInstance()->setRestTimes(10);
+    while (!player::find("specialGfitLayout")) {
+        f.scene().removeChild("UpgradeLayout");
+        g_ad_couldMysteryGiftShow = true;
+        ChoosePartLayout_UI::popupUpgradeLayout();
+    }
+}
+
 const std::vector<Surprise> surprises{
+    {.name = "DismissesTheGift",
+     .open = [](Fates& f) { startDesktopActivity(), openChooser(f); },
+     .come = popUpTheGift,
+     .place = "20,150",
+     .seconds = 0,
+     .closes = "specialGfitLayout"},
     {.name = "StartsALevel", .open = meetTheGift, .place = "317,37", .seconds = 0, .changes = {"stamina"}},
     {.name = "TakesABoosterAlong",  // where stamina is bought
      .open = askInVain(openChooser, "beginBtn"),
