@@ -89,11 +89,14 @@ void LevelPropsLayout::createItem(Vec2 at) {
     refreshItems();
 }
 
+// The counts come again after every level. A slot that stays the same keeps heeding the player, and is left alone.
 void LevelPropsLayout::refreshItems() {
-    Node* const strip = startPanel() ? startPanel()->child("itemSv") : nullptr;
+    const Node* const strip = startPanel() ? startPanel()->child("itemSv") : nullptr;
     if (!strip) return;
-    strip->removeAllChildren();
-    for (size_t slot = 0; slot < itemSlotIds.size(); ++slot) createItemCase(slot);
+    for (size_t slot = 0; slot < itemSlotIds.size(); ++slot) {
+        const Node* const shown = strip->child("createItem" + std::to_string(slot));
+        if (!shown || shown->tag() != getItemNum(itemSlotIds[slot])) createItemCase(slot);
+    }
 }
 
 Layout& LevelPropsLayout::createSlot(const Canvas& strip, std::string name, size_t slot) {
@@ -111,7 +114,9 @@ void LevelPropsLayout::createItemCase(size_t slot) {
     Node& strip = *startPanel()->child("itemSv");
     const std::string name = "createItem" + std::to_string(slot);
     strip.removeChild(name);
-    const Canvas c(createSlot(Canvas(strip), name, slot));
+    Layout& box = createSlot(Canvas(strip), name, slot);
+    box.setTag(count);
+    const Canvas c(box);
     const std::string icon = unlocked ? "item" + std::to_string(prop) + ".png" : "Temp_ChoosePartLayout_lockItem.png";
     const bool isChosen = std::ranges::count(chosenItemSlots, int(slot)) > 0;
     const bool spendsOne = unlocked && count > 0 && !isChosen;  // once the level starts

@@ -252,9 +252,10 @@ TEST_F(Chooser, KeepsChosenPropsWhenTheirCountsChangeButNotOnAnotherLevel) {
     tap("createItem0/itemBtn");
     g_totalItems += ",100002-7";
     dispatchEvent(Events::ItemChange);
+    tryTap("createItem2/itemBtn");  // its own count is the same, so it has been in sight all along
     play(1);
     EXPECT_EQ(textOf("createItem1/limitNumLabel"), "7");
-    EXPECT_TRUE(shows("createItem0/chooseSpr"));
+    EXPECT_TRUE(shows("createItem0/chooseSpr") && shows("createItem2/chooseSpr"));
     tap("createPart3");
     EXPECT_FALSE(shows("createItem0/chooseSpr"));
 }
