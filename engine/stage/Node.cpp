@@ -65,8 +65,7 @@ void Node::remeasure() {
 void Node::setVisible(bool visible) {
     if (visible == _visible) return;
     _visible = visible;
-    _shownSince = director::time();
-    if (visible) return;
+    if (visible) return comeIntoSight();
     ++hidings;
     onHidden();
 }
@@ -120,6 +119,8 @@ double Node::inSightSince() const {
     for (const Node* node = this; node; node = node->_parent) since = std::max(since, node->_shownSince);
     return since;
 }
+
+void Node::comeIntoSight() { _shownSince = director::time(); }
 
 // --- Family -------------------------------------------------------------------------------------------------------
 
@@ -248,7 +249,7 @@ void Node::enterStage() {
     if (_onStage) return;
     const std::shared_ptr<Node> keep = shared();
     _onStage = true;
-    _shownSince = director::time();
+    comeIntoSight();
     if (_tasks) _tasks->start();
     onEnter();
     const std::vector<std::shared_ptr<Node>> children = _children;

@@ -110,6 +110,7 @@ class Node : public std::enable_shared_from_this<Node> {
     Vec2 toLocal(Vec2 world) const;  // far away when the node is flat
     bool isShown() const;            // visible, with all above it, and on stage
     double inSightSince() const;     // the time since when it is shown, wherever it lies
+    void comeIntoSight();            // that counts from now on: it has only now popped in
 
     // --- Family ---------------------------------------------------------------------------------------------------
     // Scroll and list views keep their children in an inner container: everything here acts on that.
