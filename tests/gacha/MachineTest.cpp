@@ -100,6 +100,7 @@ TEST_F(Machine, ADrawThatNeverReachedTheServerOpensNoList) {
     takePrizes();
     server().command("next 897 lost");
     tap("onceBtn");
+    server().command("say 999881:1");
     play(32);
     EXPECT_FALSE(shows("RecordLayout"));
     tap("onceBtn");
