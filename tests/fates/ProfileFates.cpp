@@ -85,7 +85,12 @@ const std::vector<Deed> deeds{
              f.type("LEMONADE");
          },
      .act = [](Fates& f) { f.tap("popupRedeemCodeLayout/confirmBtn"); },
-     .changes = {"diamonds"}},
+     .then =
+         [](Fates& f, bool happened) {
+             EXPECT_EQ(f.server().player().number("diamonds"), happened ? 2020 : 2000) << "the code pays once";
+         },
+     .changes = {"diamonds"},
+     .isOneOfMany = true},  // the server refuses the second time
 };
 
 INSTANTIATE_TEST_SUITE_P(Profile, Deeds, testing::ValuesIn(deeds), nameOfDeed);

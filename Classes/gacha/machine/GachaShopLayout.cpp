@@ -188,7 +188,8 @@ void GachaShopLayout::createConfirmBuyLayout(const GachaGoodsInfo& goods) {
                 .yes = getLanTextByCode("gui_Mail_Btn_Sure"),
                 .no = getLanTextByCode("gui_Edit_Btn_Cancel"),
                 .closeButton = "GachaShop_closeBtn.png",
-                .closeHeight = 0.117f},
+                .closeHeight = 0.117f,
+                .costly = true},
                [this, &popup, goods] {
                    if (shop::isFreeToBuy(Exchange)) requestFor(this, Exchange, goods.ID, 3, 1);
                    popup.removeFromParent();
