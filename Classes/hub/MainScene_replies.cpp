@@ -54,18 +54,23 @@ void receiveRelogin(MainScene& hub, const Reply& reply) {
     g_connection_failure = false;
 }
 
-void tellOfNewName() { GlobalTipsLayer(getLanTextByCode("gui_Option_Float_Change_Name_Success")); }
+void showNewName() {
+    dispatchEvent(OwnNameChange);
+    g_openSpecificLayout = OpenLayout::RefreshTopLeftBar;
+}
+
+void tellOfNewName() {
+    GlobalTipsLayer(getLanTextByCode("gui_Option_Float_Change_Name_Success"));
+    showNewName();
+}
 
 void receiveNewName(const Reply& reply) {
     if (!reply.ok()) return GlobalTipsLayer(getLanTextByCode("gui_nicknameContainIllegalChar"));
     if (reply.size() < 5) return;
     readNewName(reply);
-    if (!reply.asked(0).empty()) {  // the opening story's name costs nothing
-        payForName();
-        tellOfNewName();
-    }
-    dispatchEvent(OwnNameChange);
-    g_openSpecificLayout = OpenLayout::RefreshTopLeftBar;
+    if (reply.asked(0).empty()) return showNewName();  // the opening story's name costs nothing
+    payForName();
+    tellOfNewName();
 }
 
 void receiveShareReward(const Reply& reply) {
