@@ -105,7 +105,7 @@ const std::vector<Deed> deeds{
          [](Fates& f, bool happened) {
              if (!f.shows("LuckyWheel")) return;
              EXPECT_EQ(f.node<Label>("freeLottoBtnLayout/numLabel").text(), f.server().player().text("freeTickets"));
-             if (!f.fate.isAnswered && f.fate.name != "KeptForTheNextLink") {
+             if (!f.fate.isAnswered && f.fate.name != "KeptForTheNextLink") {  // which brings the answer after all
                  EXPECT_EQ(f.shows("popupRecordWindow"), happened);
              }
          },
