@@ -39,6 +39,7 @@ ReplyHandler exclusiveCoinsReply(engine::Node& window) {
         for (const Till& till : tills) {
             if (!window.child(till.popup)) continue;
             window.removeChild(till.popup);
+            if (reply.isPaid) continue;
             if (till.countsCoins) g_player_lottoTicket_paid += count;
             if (till.countsDiamonds) g_player_diamond -= priceOf(count);
         }

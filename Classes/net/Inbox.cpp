@@ -36,6 +36,7 @@ void takeReplies(const engine::Node* taker, std::initializer_list<ReplyHandler> 
             const ReplyHandler& handler = *handlerOf(reply.id());
             const bool isTooShort = !reply.isMissing && reply.size() < handler.fields;
             if (!reply.isMissing && !isTooShort) return handler.handle(reply);
+            if (reply.isPaid && handler.paid) return handler.paid(reply);
             if (isTooShort && !(reply.ok() && openRequests::renewAfter(reply.id()))) return;
             if (handler.unanswered) handler.unanswered();
         });

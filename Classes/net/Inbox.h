@@ -33,6 +33,7 @@ class Reply {
 
     // Stands for a reply that didn't come, or not whole: the server may have acted or not.
     bool isMissing = false;
+    bool isPaid = false;  // and it has: what was asked for is paid for, and the globals know it already
 
     size_t size() const { return _fields.size(); }
     const std::vector<std::string>& fields() const { return _fields; }
@@ -52,6 +53,7 @@ struct ReplyHandler {
     std::function<void(const Reply&)> handle;
     size_t fields = 0;                      // a reply with fewer is dropped; a success too short is as good as none
     std::function<void()> unanswered = {};  // see net/OpenRequests.h
+    std::function<void(const Reply&)> paid = {};  // in its place where no reply came to what was paid for
 };
 
 // Takes the replies with these ids out of the inbox, oldest first, and hands each to its handler; the others stay, and
@@ -60,6 +62,6 @@ struct ReplyHandler {
 void takeReplies(const engine::Node* taker, std::initializer_list<ReplyHandler> handlers);
 inline void takeReplies(std::initializer_list<ReplyHandler> handlers) { takeReplies(nullptr, handlers); }
 
-// The same for who has a table of its own, and looks itself whether a reply `isMissing`.
+// The same for who has a table of its own, and looks itself whether a reply `isMissing`, and then whether it `isPaid`.
 void takeReplies(const engine::Node* taker, const std::function<bool(int id)>& wants,
                  const std::function<void(const Reply&)>& handle);

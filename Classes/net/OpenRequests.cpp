@@ -8,85 +8,11 @@
 #include "frame/globals/CustomEvents.h"
 #include "frame/services/GameHelper.h"
 #include "net/LinkHooks.h"
+#include "net/RequestTable.h"
+
+using namespace requestTable;
 
 namespace {
-
-// States, by the request that asks for them.
-constexpr int Player = 200, Progress = 306, Props = 990, Stock = 411, Town = 108, Ads = 500, Levels = 302;
-constexpr int Looks = 111, Pets = 112, Customers = 1014, Themes = 1021;
-constexpr int SignInDays = 923, EventSignInDays = 890, StampCard = 892, IceCreamTiers = 900, FestivalTiers = 1015,
-              MeetInTown = 800, WeeklyShare = 806, DrawsLeft = 899;
-constexpr int Achievements = 1002;  // read by their own window while that is open
-constexpr int Tasks = 661;          // read on arrival
-const std::vector<int> Anything{Player, Props, Stock, Looks, Pets, Customers, Themes};
-
-std::vector<int> anythingAnd(int state) {
-    std::vector<int> states = Anything;
-    states.push_back(state);
-    return states;
-}
-
-// What is followed: the request, the fields of its whole success (2 where that it was granted says enough), and the
-// states that it may have changed.
-struct Row {
-    int request;
-    size_t fields;
-    std::vector<int> states;
-};
-const Row rows[] = {
-    // Buying and drawing
-    {980, 5, Anything},
-    {964, 6, {Player}},
-    {897, 5, anythingAnd(DrawsLeft)},
-    {898, 11, {Player, Props}},
-    {1026, 5, Anything},
-    // Levels
-    {301, 5, {Player}},
-    {963, 5, {Player}},
-    {991, 2, {Props}},
-    {921, 2, {Player}},
-    {310, 12, {Player, Progress, Stock}},
-    {930, 2, {Player, Progress}},
-    // Upgrades and exchanges
-    {320, 7, {Progress}},
-    {321, 7, {Progress}},
-    {322, 7, {Progress}},
-    {323, 7, {Progress}},
-    {324, 7, {Progress}},
-    {1006, 6, {Player, Progress}},
-    {1007, 6, {Player, Progress}},
-    // The town
-    {201, 5, {Town, Stock}},
-    {910, 7, {Player, Town, Stock}},
-    {605, 5, {Player, Progress, Levels}},
-    // Rewards
-    {924, 7, {Player, SignInDays}},
-    {1008, 7, {Player}},
-    {1027, 5, {Player}},
-    {1001, 10, {Player, Props, Stock}},
-    {1009, 7, {Player, Tasks}},
-    {1003, 5, {Player, Achievements}},
-    {891, 12, {Player, Props, Stock, EventSignInDays}},
-    {893, 2, {StampCard}},
-    {894, 5, {StampCard}},
-    {895, 10, {Player, Props, StampCard}},
-    {901, 10, {Player, Props, IceCreamTiers}},
-    {1016, 15, anythingAnd(FestivalTiers)},
-    {801, 11, anythingAnd(MeetInTown)},
-    {803, 2, {MeetInTown}},
-    {807, 6, anythingAnd(WeeklyShare)},
-    {805, 6, Anything},
-    // Looks in use, and the pets that come along
-    {113, 5, {Player}},
-    {114, 2, {Player}},
-    {115, 2, {Player}},
-    {117, 5, {Player}},
-    {1022, 2, {Player}},
-    // The rest
-    {202, 5, {Player, Props}},
-    {1013, 5, Anything},
-    {501, 9, {Player, Props, Ads}},
-};
 
 constexpr double LongestWait = 30;  // seconds
 constexpr const char* Tending = "open requests";
@@ -98,10 +24,12 @@ struct OpenRequest {
     std::weak_ptr<engine::Node> sender;
     std::vector<std::string> arguments;
 
-    // Overtaken: given up, and a later one has got a reply that may have been for this.
-    enum Phase { Waiting, Answered, GivenUp, Overtaken } phase = Waiting;
-    std::string reply;       // as it lies in the inbox
-    bool isInDoubt = false;  // it came late, may be another's, or crosses a state that is being asked for
+    // Given up: its sender hears what became of it when the states are back. Told: and a reply doesn't count any more.
+    enum Phase { Waiting, Answered, GivenUp, Told } phase = Waiting;
+    std::string reply;        // as it lies in the inbox
+    bool isInDoubt = false;   // it came late, may be another's, or crosses a state that is being asked for
+    bool isPaid = false;      // though no reply came
+    std::map<int, int> held;  // when asking, in each purse that it may cost; 0 where others may have taken from that
 
     bool isFrom(const engine::Node* node) const { return node && sender.lock().get() == node; }
     bool hasSenderGone() const {
@@ -130,20 +58,6 @@ struct Question {
 std::vector<Question> untold;  // oldest first
 
 int replyTo(int request) { return request * 10 + 1; }
-
-const Row* rowOf(int request) {
-    const auto found = std::ranges::find(rows, request, &Row::request);
-    return found == std::end(rows) ? nullptr : found;
-}
-
-bool mayChange(int request, int state) {
-    const Row* const row = rowOf(request);
-    return row && std::ranges::count(row->states, state) > 0;
-}
-
-bool isState(int request) {
-    return std::ranges::any_of(rows, [=](const Row& row) { return mayChange(row.request, request); });
-}
 
 auto firstOf(int reply, OpenRequest::Phase phase) {
     return std::ranges::find_if(open, [=](const OpenRequest& r) { return replyTo(r.id) == reply && r.phase == phase; });
@@ -180,6 +94,32 @@ bool mayOldAnswerCome(int state, int map) {
     });
 }
 
+bool isBeingTold(int state) {
+    return owed.contains(state) || std::ranges::any_of(untold, [=](const Question& question) {
+               return question.state == state && engine::director::time() - question.askedAt <= LongestWait;
+           });
+}
+
+// Who has less afterwards has paid, if nothing else can have taken it.
+void countPurses(OpenRequest& request, const std::string& body) {
+    for (const int purse : pursesFor(request.id, argumentsOf(body))) {
+        bool isShared = isBeingTold(stateThatTells(purse));
+        for (OpenRequest& other : open) {
+            if (other.phase == OpenRequest::Told || !other.held.contains(purse)) continue;
+            other.held[purse] = 0;
+            isShared = true;
+        }
+        request.held[purse] = isShared ? 0 : heldIn(purse);
+    }
+}
+
+bool hasPaid(const OpenRequest& request) {
+    return std::ranges::any_of(request.held, [](const auto& purse) {
+        const auto& [which, before] = purse;
+        return heldIn(which) < before && !awaited.contains(stateThatTells(which));
+    });
+}
+
 // False when the answer doesn't count. What the player does in the town is there at once, so that a state from before
 // the last change would undo it. Which of several answers is which can't be seen: as long as an old one may come, none
 // counts.
@@ -203,20 +143,26 @@ auto askedBy(size_t place) {
 }
 
 void renewAfterRequest(int request) {
-    if (const Row* const row = rowOf(request)) renewStates(row->states);
+    if (isListed(request)) renewStates(statesAfter(request));
 }
 
 // The sender finds a reply without a status, in its turn among the others.
+void tell(OpenRequest& request) {
+    request.phase = OpenRequest::Told;
+    if (!request.hasSender || request.hasSenderGone()) return;
+    OpenRequest notice{.id = request.id, .hasSender = true, .sender = request.sender, .arguments = request.arguments};
+    notice.phase = OpenRequest::Answered;
+    notice.reply = std::to_string(replyTo(request.id));
+    notice.isPaid = hasPaid(request);
+    g_messageReceived.push_back(notice.reply);
+    open.push_back(std::move(notice));
+}
+
+// What costs nothing needs no states to be judged.
 void giveUp(OpenRequest& request) {
     renewAfterRequest(request.id);
     request.phase = OpenRequest::GivenUp;
-    if (!request.hasSender || request.hasSenderGone()) return;
-    OpenRequest notice = request;
-    notice.phase = OpenRequest::Answered;
-    notice.isInDoubt = false;
-    notice.reply = std::to_string(replyTo(request.id));
-    g_messageReceived.push_back(notice.reply);
-    open.push_back(std::move(notice));
+    if (request.held.empty()) tell(request);
 }
 
 void giveUpIf(const std::function<bool(const OpenRequest&)>& isHopeless) {
@@ -281,7 +227,14 @@ void readStates() {
     }
 }
 
+void tellSenders() {
+    for (size_t i = 0; i < open.size(); ++i) {
+        if (open[i].phase == OpenRequest::GivenUp) tell(open[i]);
+    }
+}
+
 void tellThatStatesAreRenewed() {
+    tellSenders();
     for (const char* change : {Events::DiamondChange, Events::ResourcesChange, Events::StatesRenewed})
         dispatchEvent(change);
 }
@@ -290,6 +243,7 @@ void tellThatStatesAreRenewed() {
 void giveUpStates() {
     if (awaited.empty() || !owed.empty() || engine::director::time() - awaitedSince <= LongestWait) return;
     if (std::ranges::any_of(g_messageReceived, isAwaited)) return;
+    tellSenders();  // nobody has paid from what is still awaited
     awaited.clear();
     tellThatStatesAreRenewed();
 }
@@ -309,11 +263,11 @@ void beginTending() {
     if (!engine::scheduler::isScheduled(&open, Tending)) engine::scheduler::schedule(&open, Tending, 0, tend);
 }
 
-void follow(OpenRequest request) {
-    request.sentAt = engine::director::time();
-    if (const Row* const row = rowOf(request.id))
-        request.isInDoubt =
-            std::ranges::any_of(row->states, [](int s) { return owed.contains(s) || awaited.contains(s); });
+void follow(int id, const std::string& body) {
+    OpenRequest request{.id = id, .sentAt = engine::director::time()};
+    countPurses(request, body);
+    request.isInDoubt =
+        std::ranges::any_of(statesAfter(id), [](int s) { return owed.contains(s) || awaited.contains(s); });
     open.push_back(std::move(request));
     beginTending();
 }
@@ -322,7 +276,7 @@ void follow(OpenRequest request) {
 
 bool isAnswerOwed(const engine::Node* sender, int id, const std::string& argument) {
     return std::ranges::any_of(open, [&](const OpenRequest& request) {
-        return request.id == id && request.phase <= OpenRequest::Answered && (!sender || request.isFrom(sender)) &&
+        return request.id == id && request.phase != OpenRequest::Told && (!sender || request.isFrom(sender)) &&
                (argument.empty() || (!request.arguments.empty() && request.arguments.front() == argument));
     });
 }
@@ -346,7 +300,7 @@ namespace openRequests {
 void send(engine::Node* sender, int id, const std::string& body) {
     if (!canSendRequest()) return;
     const std::string frame = messageSent(id, body);
-    if (!rowOf(id)) follow({.id = id});
+    if (!isListed(id)) follow(id, body);
 
     OpenRequest& request = open.back();
     request.hasSender = sender != nullptr;
@@ -356,7 +310,7 @@ void send(engine::Node* sender, int id, const std::string& body) {
 }
 
 void sent(int id, const std::string& body) {
-    if (rowOf(id)) follow({.id = id});
+    if (isListed(id)) follow(id, body);
     noteChange(id, body);
     noteQuestion(id, body);
 }
@@ -371,21 +325,19 @@ bool arrived(const std::string& message) {
     }
 
     auto request = firstOf(id, OpenRequest::Waiting);
-    const auto late = firstOf(id, OpenRequest::GivenUp);
-    const bool isInDoubt = late != open.end();
+    const auto late = firstOf(id, OpenRequest::GivenUp), told = firstOf(id, OpenRequest::Told);
+    const bool isInDoubt = late != open.end() || told != open.end();
     if (request == open.end()) request = late;
     if (request == open.end()) {
-        // Said twice, or kept by the server for the next link: the states hold it.
-        const auto overtaken = firstOf(id, OpenRequest::Overtaken);
-        if (overtaken != open.end()) open.erase(overtaken);
+        // Too late, said twice, or kept by the server for the next link: the states hold it.
+        if (told != open.end()) open.erase(told);
         return !renewAfter(id);
     }
+    if (isCutShort(message)) return giveUp(*request), false;
     request->phase = OpenRequest::Answered;
     request->reply = message;
     request->isInDoubt |= isInDoubt;
-    for (OpenRequest& earlier : open) {
-        if (replyTo(earlier.id) == id && earlier.phase == OpenRequest::GivenUp) earlier.phase = OpenRequest::Overtaken;
-    }
+    std::erase_if(open, [=](const OpenRequest& r) { return replyTo(r.id) == id && r.phase == OpenRequest::Told; });
     beginTending();
     return true;
 }
@@ -393,7 +345,7 @@ bool arrived(const std::string& message) {
 void linkLost() {
     isLoggedIn = false;
     giveUpIf([](const OpenRequest&) { return true; });
-    std::erase_if(open, [](const OpenRequest& request) { return request.phase > OpenRequest::Answered; });
+    std::erase_if(open, [](const OpenRequest& request) { return request.phase == OpenRequest::Told; });
     owed.merge(awaited);
     owed.merge(asked);
     for (const Question& question : std::exchange(untold, {})) owed.insert(question.state);
@@ -453,15 +405,14 @@ Reply take(size_t message) {
     OpenRequest request = std::move(*found);
     open.erase(found);
     Reply reply(std::move(text), std::move(request.arguments));
-    const Row* const row = rowOf(request.id);
-    const bool isShort = row && reply.ok() && reply.size() < row->fields;
-    reply.isMissing = isShort || reply.text(1).empty();
-    if (isShort || request.isInDoubt) renewAfterRequest(request.id);
+    reply.isMissing = reply.text(1).empty();
+    reply.isPaid = request.isPaid;
+    if (request.isInDoubt) renewAfterRequest(request.id);
     return reply;
 }
 
 bool renewAfter(int reply) {
-    if (reply % 10 != 1 || !rowOf(reply / 10)) return false;
+    if (reply % 10 != 1 || !isListed(reply / 10)) return false;
     renewAfterRequest(reply / 10);
     return true;
 }

@@ -6,19 +6,24 @@
 //     }
 //     void ShopLayout::update(float) {
 //         takeReplies(this, {
-//             {9801, [this](const Reply& r) { r.ok() ? paid(r.askedNumber(0), r.askedNumber(2)) : tip(r.text(4)); },
-//              .unanswered = [this] { openTheButtonAgain(); }},
+//             {.id = 9801,
+//              .handle = [this](const Reply& r) { r.ok() ? takePrice(r), sold(r) : tip(r.text(4)); },
+//              .unanswered = [this] { openTheButtonAgain(); },
+//              .paid = [this](const Reply& r) { sold(r); }},  // the price is off already
 //         });
 //     }
 //
 // A reply belongs to the oldest open request of its id, and only who sent that takes it. It knows the arguments.
 //
 // No reply is not a refusal: the server may have acted. After 30 seconds, at a new link and after a success that is cut
-// short the sender hears `unanswered`, and the game asks for the states that the request may have changed; so it does
-// when the sender has gone. Nothing is ever sent a second time. When the states are there, on whatever scene, the
-// globals hold what the server holds, and `Events::StatesRenewed` tells the windows that show them. A reply that comes
-// after all is handled like any other, and the states are asked for once more. One that nobody waits for is dropped
-// for them.
+// short the game asks for the states that the request may have changed; so it does when the sender has gone. Nothing is
+// ever sent a second time. When the states are there, on whatever scene, the globals hold what the server holds, and
+// `Events::StatesRenewed` tells the windows that show them.
+//
+// The sender then hears `paid` where the player has less than when asking of what the request costs, else `unanswered`.
+// Until then the answer is owed, and a late one is handled like any other; afterwards it is dropped for the states.
+// Where something else may have cost the same meanwhile, nobody is said to have paid. Of what costs nothing the sender
+// hears `unanswered` at once.
 //
 // A state that was asked for, by whatever way, and not told when the link breaks is asked for again on the next. What
 // the server says of the town and the stock counts only if it was asked for after the player's last deed there; else it

@@ -36,15 +36,17 @@ inline bool isFreeToBuy(int request = Ask::Buy, const std::string& goods = {}) {
     return false;
 }
 
-// For who buys: the server's words when it refuses, and `onSold` when it doesn't.
-inline ReplyHandler purchaseReply(std::function<void(const Reply&)> onSold) {
+// For who buys: the server's words when it refuses, and `onSold` when it doesn't, also where that is all one knows. The
+// price is still to be taken then, unless the reply `isPaid`.
+inline ReplyHandler purchaseReply(const std::function<void(const Reply&)>& onSold) {
     return {.id = 9801,
             .handle =
-                [onSold = std::move(onSold)](const Reply& reply) {
+                [onSold](const Reply& reply) {
                     if (reply.text(1) == "0") return GlobalTipsLayer(reply.text(4));
                     if (reply.ok() && reply.text(4) != NoSuchGoods) onSold(reply);
                 },
-            .fields = 5};
+            .fields = 5,
+            .paid = onSold};
 }
 
 }  // namespace shop

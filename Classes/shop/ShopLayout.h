@@ -159,7 +159,8 @@ class ShopLayout : public BaseLayout, public ShopCatalogue {
     void playRandomItemAd();
     void playLottoTicketAd();
     void consumeServerMsg();
-    void onReceiveMsg9801(const Goods& goods, int count);
+    void takePrice(const Goods& goods, int count);
+    void onReceiveMsg9801(const Goods& goods);
     void onGoldBought(const Reply& reply);
     void afterSuccessBuyGoods(const Goods& goods);
     void receiveGoods(const Goods& goods);

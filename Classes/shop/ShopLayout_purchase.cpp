@@ -67,7 +67,7 @@ void ShopLayout::buyGoods(const Goods& goods, int count) {
     if (checkIsOwned(goods)) return tip("gui_itemOnlySaleOnce");
     if (isTimeLimitGoods(goods) && getGoodsRestTime(goods) <= 0) return tip("gui_itemOutOfDate");
     if (goods->CurrencyType != Currency::Money) return buyByVirtualCurrency(goods, count);
-    buyWithMoney(goods->identifier, whileOnStage(*this, [=, this] { onReceiveMsg9801(goods, count); }));
+    buyWithMoney(goods->identifier, whileOnStage(*this, [=, this] { onReceiveMsg9801(goods); }));
 }
 
 bool ShopLayout::checkCanBuy(const Goods& goods, int count) {
@@ -114,10 +114,14 @@ void ShopLayout::consumeServerMsg() {
     const auto drop = [](const Reply&) {};
     takeReplies(this, {
                           purchaseReply([this](const Reply& reply) {
-                              if (const Goods goods = getShopInfoById(reply.askedNumber(0)))
-                                  onReceiveMsg9801(goods, reply.askedNumber(2));
+                              const Goods goods = getShopInfoById(reply.askedNumber(0));
+                              if (!goods) return;
+                              if (!reply.isPaid) takePrice(goods, reply.askedNumber(2));
+                              onReceiveMsg9801(goods);
                           }),
-                          {9641, [this](const Reply& reply) { onGoldBought(reply); }},
+                          {.id = 9641,
+                           .handle = [this](const Reply& reply) { onGoldBought(reply); },
+                           .paid = [this](const Reply&) { removeChild("popupLackGoldWindow"); }},
                           {9901, receiveItems},
                           {9991, drop},
                           {1131, putsOn(g_player_usingSkin, Events::SkinChange), 5},
@@ -132,16 +136,17 @@ void ShopLayout::consumeServerMsg() {
     updateResBar();
 }
 
-void ShopLayout::onReceiveMsg9801(const Goods& goods, int count) {
+void ShopLayout::takePrice(const Goods& goods, int count) {
+    int& balance = goods->CurrencyType == Currency::Coins ? g_player_gold : g_player_diamond;
+    const int before = std::exchange(balance, int(double(balance) - double(goods->price * float(count))));
+    dispatchEvent(Events::DiamondChange);
+    if (goods->CurrencyType == Currency::Diamonds)
+        EventTrackingDiamondVary(EResRaryType::Spend, before - balance, balance, EDiamondVaryAction::Purchase);
+}
+
+void ShopLayout::onReceiveMsg9801(const Goods& goods) {
     detectAndRemoveChild(this, "confirmBuyLayout");
     tip(waitsInBuild(*goods) ? "gui_successBuyShop" : "gui_Shop_Float_Purchase_Success");
-    if (goods->CurrencyType == Currency::Coins || goods->CurrencyType == Currency::Diamonds) {
-        int& balance = goods->CurrencyType == Currency::Coins ? g_player_gold : g_player_diamond;
-        const int before = std::exchange(balance, int(double(balance) - double(goods->price * float(count))));
-        dispatchEvent(Events::DiamondChange);
-        if (goods->CurrencyType == Currency::Diamonds)
-            EventTrackingDiamondVary(EResRaryType::Spend, before - balance, balance, EDiamondVaryAction::Purchase);
-    }
     g_main_refreshStamina = true;
     askForStates({Ask::PlayerData});
     updateResBar();

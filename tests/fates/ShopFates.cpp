@@ -26,13 +26,17 @@ auto tapsEdge(const char* button) {
 }
 const auto buy = tapsEdge("confirmBuyLayout/buyBtn");
 
+void questionClosesWhenBought(Fates& f, bool bought) {
+    if (f.shows(ShopLayout::NodeName)) {
+        EXPECT_EQ(f.shows("confirmBuyLayout"), !bought);
+    }
+}
+
 // In the shop as it stands, and in the next one.
 std::function<void(Fates&, bool)> isNoLongerOffered(int goods) {
     return [goods](Fates& f, bool bought) {
-        if (f.shows(ShopLayout::NodeName)) {
-            EXPECT_EQ(f.shows("confirmBuyLayout"), !bought);
-            closeShop(f);
-        }
+        questionClosesWhenBought(f, bought);
+        if (f.shows(ShopLayout::NodeName)) closeShop(f);
         openAt(goods)(f);
         EXPECT_EQ(f.sees("已拥有"), bought);
     };
@@ -44,18 +48,21 @@ const std::vector<Deed> deeds{
      .open = openAt(Prop),
      .act = buy,
      .leave = closeShop,
+     .then = questionClosesWhenBought,
      .changes = {"items", "diamonds"}},
     {.name = "BuysFurniture",
      .request = 980,
      .open = openAt(Bench),
      .act = buy,
      .leave = closeShop,
+     .then = questionClosesWhenBought,
      .changes = {"tiles", "coins"}},
     {.name = "BuysAPack",
      .request = 980,
      .open = openAt(Holiday),
      .act = buy,
      .leave = closeShop,
+     .then = questionClosesWhenBought,
      .changes = {"skins", "pets", "diamonds"}},
     {.name = "BuysAnOutfit",
      .request = 980,

@@ -325,11 +325,16 @@ TEST_F(Connection, OverANewLinkTheGameLearnsWhatBecameOfItsRequests) {
     EXPECT_TRUE(isAnswerOwed(&scene(), 980));
     drop();
     EXPECT_TRUE(until([&] { return window() == "reconnecting"; }));
+    EXPECT_TRUE(isAnswerOwed(&scene(), 980));
     bool isUnanswered = false;
-    takeReplies(&scene(), {{.id = 9801, .handle = [](const Reply&) {}, .unanswered = [&] { isUnanswered = true; }}});
-    EXPECT_TRUE(isUnanswered);
+    const auto look = [&](float) {
+        takeReplies(&scene(),
+                    {{.id = 9801, .handle = [](const Reply&) {}, .unanswered = [&] { isUnanswered = true; }}});
+    };
+    scene().schedule("look", 0, look);
+    EXPECT_TRUE(until([&] { return isUnanswered; }));
     EXPECT_FALSE(isAnswerOwed(nullptr, 980));
-    EXPECT_TRUE(until([&] { return std::ranges::count(server->requests(), "990") == 1; }));
+    EXPECT_EQ(std::ranges::count(server->requests(), "990"), 1);
 }
 
 TEST_F(Connection, ANewStartKnowsNothingOfTheOldLink) {

@@ -42,11 +42,18 @@ using Veteran = Asking<VeteranGame>;
 // --- Whose a reply is -----------------------------------------------------------------------------------------------
 
 struct TwoBuyers : ServedGame {
-    // What the window takes, as "goods+" or "goods-".
+    // What the window hears: "goods+" or "goods-", "goods paid" or "unanswered".
     static std::vector<std::string> taken(const Node* window) {
         std::vector<std::string> goods;
-        takeReplies(window, {{9801, [&](const Reply& r) { goods.push_back(r.asked(0) + (r.ok() ? "+" : "-")); }}});
+        takeReplies(window, {{.id = 9801,
+                              .handle = [&](const Reply& r) { goods.push_back(r.asked(0) + (r.ok() ? "+" : "-")); },
+                              .unanswered = [&] { goods.push_back("unanswered"); },
+                              .paid = [&](const Reply& r) { goods.push_back(r.asked(0) + " paid"); }}});
         return goods;
+    }
+    void learnBalances() {
+        askForStates({200, 990});
+        play(Moment);
     }
 
     Node* const level = scene().addChild(Node::create());
@@ -105,47 +112,103 @@ TEST_F(TwoBuyers, WhoStandsStillHoldsUpNobodyElse) {
     EXPECT_EQ(getItemNum(Melody), 1);
 }
 
-TEST_F(TwoBuyers, NoReplyIsHeardOnceAndALateOneStillCounts) {
-    int unanswered = 0;
-    std::vector<std::string> goods;
-    const auto look = [&](const Node* window) {
-        takeReplies(window, {{.id = 9801,
-                              .handle = [&](const Reply& r) { goods.push_back(r.asked(0)); },
-                              .unanswered = [&] { ++unanswered; }}});
-    };
-    server().command("next 980 late 40");
+TEST_F(TwoBuyers, WhoGetsNoReplyHearsOnceWhetherItWasPaid) {
+    constexpr int Affordable = 1, TooMany = 999;
+    learnBalances();
+    for (const auto& [trouble, count, heard] : {std::tuple{"lost", Affordable, "100001 paid"},
+                                                {"short", Affordable, "100001 paid"},
+                                                {"lost", TooMany, "unanswered"}}) {
+        SCOPED_TRACE(heard);
+        server().command(std::string("next 980 ") + trouble);
+        requestFor(shop, 980, Melody, 6, count);
+        play(32);
+        EXPECT_THAT(taken(level), IsEmpty());
+        EXPECT_THAT(taken(shop), ElementsAre(heard));
+        EXPECT_FALSE(isAnswerOwed(nullptr, 980));
+        server().command("say 9801:1:u:1:100001-1");  // much too late
+        play(Moment);
+        EXPECT_THAT(taken(shop), IsEmpty());
+        EXPECT_EQ(g_player_diamond, server().player().number("diamonds"));
+    }
+}
+
+TEST_F(TwoBuyers, AnAnswerIsOwedAndCountsUntilTheStatesAreBack) {
+    learnBalances();
+    server().command("next 980 late 33");
+    server().command("next 200 late 5");
     requestFor(shop, 980, Melody, 6, 1);
-    play(29);
-    look(shop);
+    play(32);
+    EXPECT_THAT(taken(shop), IsEmpty());
     EXPECT_TRUE(isAnswerOwed(shop, 980));
     play(2);
-    look(level);
-    EXPECT_EQ(unanswered, 0);
-    look(shop);
-    look(shop);
-    EXPECT_EQ(unanswered, 1);
-    EXPECT_FALSE(isAnswerOwed(shop, 980));
+    EXPECT_THAT(taken(shop), ElementsAre("100001+"));
     play(10);
-    look(shop);
-    EXPECT_THAT(goods, ElementsAre("100001"));
+    EXPECT_THAT(taken(shop), IsEmpty());
 
-    // It may be the reply to the one before: whoever waits gets it, and the server's word goes.
+    server().command("next 980 lost");
+    server().command("next 200 lost");
+    requestFor(shop, 980, Melody, 6, 1);
+    play(62);
+    EXPECT_THAT(taken(shop), ElementsAre("unanswered")) << "the server never said";
+}
+
+// The shop asks for more than there is money for, and gets no answer. Something else costs diamonds meanwhile.
+TEST_F(TwoBuyers, NobodyHasPaidWhereSomethingElseMayHave) {
+    constexpr int BuyCoins = 964;
+    const auto askInVain = [this] {
+        server().command("next 980 lost");
+        requestFor(shop, 980, Melody, 6, 999);
+    };
+    const auto answerOther = [this] {
+        play(Moment);
+        takeReplies(level, {{BuyCoins * 10 + 1, [](const Reply&) {}}});
+    };
+    const std::function<void()> cases[] = {
+        [&] { askInVain(), requestFor(level, BuyCoins, 1), answerOther(); },
+        [&] { askInVain(), request(BuyCoins, 1), answerOther(); },
+        [&] { request(BuyCoins, 1), askInVain(), answerOther(); },
+        [&] { request(BuyCoins, 1), answerOther(), request(200), askInVain(); },  // what it cost isn't told yet
+    };
+    for (const auto& buy : cases) {
+        SCOPED_TRACE(&buy - cases);
+        learnBalances();
+        const int before = g_player_diamond;
+        buy();
+        play(32);
+        EXPECT_EQ(g_player_diamond, before - 1);
+        EXPECT_THAT(taken(shop), ElementsAre("unanswered"));
+    }
+}
+
+TEST_F(TwoBuyers, EachPropIsPaidWithItself) {
+    server().player().set("items", "100001-2,100004-2");
+    learnBalances();
+    std::string paid;
+    for (const int prop : {Melody, Cookie}) {
+        server().command("next 991 lost");
+        requestFor(level, 991, std::to_string(prop) + "-1");
+    }
+    play(32);
+    takeReplies(level, {{.id = 9911, .handle = {}, .paid = [&](const Reply& r) { paid += r.asked(0) + " "; }}});
+    EXPECT_EQ(paid, "100001-1 100004-1 ");
+}
+
+TEST_F(TwoBuyers, AReplyThatMayBeAnothersIsCheckedOnce) {
     server().command("next 980 lost");
     requestFor(shop, 980, Melody, 6, 1);
     play(31);
-    look(shop);
+    taken(shop);
     const auto timesRenewed = [&] { return std::ranges::count(server().requests(), "990"); };
     const auto before = timesRenewed();
     requestFor(level, 980, Cookie, 6, 1);
     play(Moment);
-    look(level);
+    EXPECT_THAT(taken(level), ElementsAre("100004+"));
     play(Moment);
-    EXPECT_THAT(goods, ElementsAre("100001", "100004"));
     EXPECT_EQ(timesRenewed(), before + 1);
     server().command("say 9801:1:u:1:100001-1");
     play(Moment);
-    look(level), look(shop);
-    EXPECT_THAT(goods, ElementsAre("100001", "100004"));
+    EXPECT_THAT(taken(level), IsEmpty());
+    EXPECT_THAT(taken(shop), IsEmpty());
 }
 
 TEST_F(TwoBuyers, AStateAskedForAfterTroubleIsReadThoughAWindowDropsItsLike) {
@@ -426,8 +489,7 @@ TEST_F(NewPlayer, TroubleBefallsOneAnswerOnly) {
         const char* reply;
         int bought;
     };
-    for (const Case& c :
-         {Case{"refused sold out", "9801:0:u:1:sold out", 0}, {"short", "9801:1:u:1", 1}, {"lost", "", 1}}) {
+    for (const Case& c : {Case{"refused sold out", "9801:0:u:1:sold out", 0}, {"short", "", 1}, {"lost", "", 1}}) {
         player().forget("items");
         server().command(std::string("next 980 ") + c.trouble);
         EXPECT_EQ(ask(980, Cookie, 6, 1).whole(), c.reply);

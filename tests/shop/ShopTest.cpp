@@ -365,13 +365,15 @@ TEST_F(Shop, TheBargainClosesTheShopWithItsWindowAndIsNeverGivenAway) {
     EXPECT_TRUE(isFree());
 }
 
-TEST_F(VeteranGame, AwayFromTheHubALostReplyStillEndsWithTheServersBalance) {
+TEST_F(VeteranGame, AwayFromTheHubALostReplyStillEndsThePurchaseWithTheServersBalance) {
     g_player_diamond = int(server().player().number("diamonds"));
     const int before = g_player_diamond;
     ShopLayout::openAndBuy(100004);
     server().command("next 980 lost");
     tap("confirmBuyLayout/buyBtn");
     play(31);
+    EXPECT_FALSE(shows("confirmBuyLayout"));
+    EXPECT_TRUE(sees(getLanTextByCode("gui_Shop_Float_Purchase_Success")));
     EXPECT_LT(g_player_diamond, before);
     EXPECT_EQ(g_player_diamond, server().player().number("diamonds"));
 }
