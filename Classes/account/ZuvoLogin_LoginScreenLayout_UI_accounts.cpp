@@ -138,7 +138,7 @@ void ZuvoLogin_LoginScreenLayout_UI::createDeleteLayout() {
                          {.at = {0.34f, 0.194f}, .height = 0.096f, .z = 2, .sound = Sounds::Click},
                          [this] { cancelDeleteTouch(); });
     panels::titledButton(c, "btn2", frame("okBtn"), panels::okText(),
-                         {.at = {0.789f, 0.194f}, .height = 0.096f, .z = 2, .sound = Sounds::Click},
+                         {.at = {0.789f, 0.194f}, .height = 0.096f, .z = 2, .sound = Sounds::Click, .costly = true},
                          [this] { confirmDeleteTouch(); });
 }
 

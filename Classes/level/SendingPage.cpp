@@ -41,6 +41,7 @@ void SendingPage::offerWayOut(Click leave) {
            {.at = {0.889f, 0.39f}, .height = 0.042f, .outline = {2, {103, 69, 54}}});
     Button& town =
         c.button("townBtn", "InGameSettingLayout_UI_purpleBtn222.png",
-                 {.at = {0.889f, 0.28f}, .height = 0.1f, .zoom = true, .sound = Sounds::Click}, std::move(leave));
+                 {.at = {0.889f, 0.28f}, .height = 0.1f, .zoom = true, .sound = Sounds::Click, .costly = true},
+                 std::move(leave));
     c.title(town, getLanTextByCode("gui_Pause_Window_Btn_Exit"), {.height = 0.052f, .outline = {2, {90, 41, 189}}});
 }

@@ -161,7 +161,8 @@ void gameScene::receiveContinue(const Reply& reply) {
     continueAnswered(true);
 }
 
-// The level isn't given up before: a player who leaves its result would have paid for nothing.
+// The level isn't given up before: a player who leaves its result would have paid for nothing. And what is paid for is
+// given, also when that is known only later.
 void gameScene::continueAnswered(bool isPaid) {
     unschedule(ContinueWait);
     _base->removeChild(ContinueWait);

@@ -171,7 +171,7 @@ void ChoosePartLayout_UI::createMaterialUpInfoPart(const Canvas& window, const U
 void ChoosePartLayout_UI::createLevelUpButton(const Canvas& c, const Upgrade& upgrade, int cost) {
     constexpr float LabelHeight = 0.036f, Pressed = 1.15f;
     Button& button = c.button("lvlUpBtn", "ChoosePartLayout_levelUpBtn22.png",
-                              {.at = {Middle, 0.12f}, .height = 0.1f, .zoom = true}, {});
+                              {.at = {Middle, 0.12f}, .height = 0.1f, .zoom = true, .costly = true}, {});
     button.setPassToParents(false);
     c.item("btnLogo", levels::shopCoin(), {.at = {Middle - 0.06f, 0.125f}, .height = 0.056f});
     Label& label = c.text("btnLabel", cost == 0 ? getLanTextByCode("gui_Demolition_Label_Free") : std::to_string(cost),

@@ -50,7 +50,8 @@ void createHaveAndNeed(const Canvas& c, const std::string& stem, const std::stri
            {.at = at + Vec2{0.008f, 0}, .height = 0.042f, .anchor = look::Left, .color = color, .shrink = 0.11f});
 }
 
-void createMainButton(const Canvas& c, const char* name, const char* face, const char* textKey, Widget::Click click) {
+Button& createMainButton(const Canvas& c, const char* name, const char* face, const char* textKey,
+                         Widget::Click click) {
     Button& button = c.button(name, face, {.at = {Middle, 0.078f}, .height = 0.087f, .zoom = true}, std::move(click));
     c.pressTogether(button, c.text("btnLabel", getLanTextByCode(textKey),
                                    {.at = {Middle, 0.082f},
@@ -59,6 +60,7 @@ void createMainButton(const Canvas& c, const char* name, const char* face, const
                                     .font = {Fonts::Title},
                                     .outline = {2, look::Rust},
                                     .shrink = 0.2f}));
+    return button;
 }
 
 }  // namespace
@@ -129,8 +131,9 @@ void ChoosePartLayout_UI::createGoldLackWindow(int price) {
            {.at = {Middle + 0.018f, 0.17f},
             .height = 0.042f,
             .color = g_player_diamond < diamonds ? Color{217, 0, 0} : look::Brown});
-    createMainButton(c, "buyBtn", "ChoosePartLayout_getStarBtn223.png", "gui_Demolition_Btn_Buy",
-                     [this, diamonds] { buyGoldBtnTouch(diamonds); });
+    Button& buy = createMainButton(c, "buyBtn", "ChoosePartLayout_getStarBtn223.png", "gui_Demolition_Btn_Buy",
+                                   [this, diamonds] { buyGoldBtnTouch(diamonds); });
+    buy.setCostly();
     createDiamondBalance(c, BalanceAt, "diamondBase2", Diamond);
 }
 
@@ -220,7 +223,7 @@ void ChoosePartLayout_UI::createExchangeWindow() {
     title.text("leftBtnLabel", getLanTextByCode("gui_Option_Btn_Cancel"),
                {.at = {0.22f, 0.082f}, .height = 0.048f, .outline = {2, {172, 114, 0}}, .shrink = 0.19f});
     c.button("rightBtn", "ChoosePartLayout_exchangeWindowRightBtn.png",
-             {.at = {0.512f, 0.078f}, .height = 0.085f, .zoom = true}, [this, close] {
+             {.at = {0.512f, 0.078f}, .height = 0.085f, .zoom = true, .costly = true}, [this, close] {
                  if (exchange.exchangeNum <= 0) return;
                  close();
                  requestExchange(1006, exchange.exchangeNum);
@@ -292,7 +295,8 @@ void ChoosePartLayout_UI::popupMysteryGiftLayout() {
         dismiss();
     });
 
-    c.panel("mask", {.at = c.middle(), .height = 2, .width = 2 * c.room().width}, dismiss).setBackground(Black, 178);
+    c.panel("mask", {.at = c.middle(), .height = 2, .width = 2 * c.room().width, .costly = true}, dismiss)
+        .setBackground(Black, 178);
     c.picture("title", languagePicture("SpecialGift_title_Lan"), {.at = {0.889f, 0.821f}, .height = 0.28f, .z = 2});
     if (Skeleton* const light =
             c.figure("light", "ChoosePartLayout_light", "1", {.at = {0.889f, 0.524f}, .scale = 0.0005f, .track = 1}))

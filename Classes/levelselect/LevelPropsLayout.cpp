@@ -40,7 +40,8 @@ Button& LevelPropsLayout::createStartButton(const Canvas& c, Vec2 at, const char
                                             Widget::Click click) {
     const Canvas box = c.in(c.box("beginBtnLayout", {.at = at, .height = 0.122f, .width = 0.244f, .z = 2}));
     Button& button =
-        box.button("beginBtn", face, {.at = box.middle(), .height = 0.122f, .z = 1, .zoom = true}, std::move(click));
+        box.button("beginBtn", face, {.at = box.middle(), .height = 0.122f, .z = 1, .zoom = true, .costly = true},
+                   std::move(click));
     box.title(button, getLanTextByCode("gui_Select_Level_Btn_Start"), {.height = 0.048f, .outline = {1, look::DarkRed}})
         .setY(button.height() * 0.69f);
     box.picture("staminaSpr", staminaIcon, {.at = {0.101f, 0.032f}, .height = 0.048f, .z = 2});
@@ -112,13 +113,16 @@ void LevelPropsLayout::createItemCase(size_t slot) {
     strip.removeChild(name);
     const Canvas c(createSlot(Canvas(strip), name, slot));
     const std::string icon = unlocked ? "item" + std::to_string(prop) + ".png" : "Temp_ChoosePartLayout_lockItem.png";
-    c.button("itemBtn", getSafeSpriteFrameName(icon), {.at = _style.propAt, .longer = 0.06f, .z = 1}, {})
+    const bool isChosen = std::ranges::count(chosenItemSlots, int(slot)) > 0;
+    const bool spendsOne = unlocked && count > 0 && !isChosen;  // once the level starts
+    c.button("itemBtn", getSafeSpriteFrameName(icon),
+             {.at = _style.propAt, .longer = 0.06f, .z = 1, .costly = spendsOne}, {})
         .onPress([=, this](Press press, const Touch&) {
             if (banned) return GlobalTipsLayer(getLanTextByCode("gui_thisShopDisableThisItem"));
             itemTouch(press, unlocked, slot, count, unlock.unlockStage);
         });
 
-    if (std::ranges::count(chosenItemSlots, int(slot)) > 0) return tickRotate(count, addMark(c));
+    if (isChosen) return tickRotate(count, addMark(c));
     if (!unlocked) return;
     if (count != 0) return addCount(c, count);
     c.button("actBtn", _style.art + "addItemBtn.png", Corner, [] {

@@ -265,7 +265,7 @@ void RandomChallengeLayout_UI::createExtraLackWindow() {
                  child(Warning)->child<Button>("tipsBtn")->setPictures(tickBox(extraWindowFlag));
              });
     c.button("redBtn", "RandomChallengeLayout_redBtn.png",
-             {.at = {0.443f, 0.09f}, .height = 0.0985f, .z = 4, .zoom = true}, [this] {
+             {.at = {0.443f, 0.09f}, .height = 0.0985f, .z = 4, .zoom = true, .costly = true}, [this] {
                  if (extraWindowFlag) settings::setText(todaysWarningKey(), "1");
                  if (tryStart()) removeChild(Warning);
              });

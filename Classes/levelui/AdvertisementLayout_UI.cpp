@@ -116,6 +116,11 @@ void AdvertisementLayout_UI::createFailLayout(bool withAd) {
     Node& panel = *child(Panel);
     panel.setScale(0);
     panel.runAction(sequence(swell(0.297f, 1.2f), swell(0.198f, 1)));
+    // To pay and to give up count from when they have popped in: the player may still be cooking there.
+    panel.runAction(tween(0.495f, [&pay, &giveUp = *panel.child<Widget>("closeBtn")](float) {
+        pay.setCostly();
+        giveUp.setCostly();
+    }));
 }
 
 void AdvertisementLayout_UI::failLayoutRightBtn() {

@@ -20,7 +20,6 @@
 
 namespace {
 
-constexpr const char* Panel = "PauseLayout";
 constexpr const char* LeaveDialog = "OutLayout";
 constexpr const char* TapsToDrop = "ClickTimesToDrop";
 constexpr float VolumeSteps = 6;
@@ -28,7 +27,7 @@ constexpr float HeartBeatSeconds = 30;
 
 }  // namespace
 
-void wordButton(const Canvas& c, const WordButton& words, Widget::Click click) {
+Button& wordButton(const Canvas& c, const WordButton& words, Widget::Click click) {
     Button& button = c.button(words.name, words.picture,
                               {.at = words.at, .height = words.height, .z = 4, .zoom = true, .sound = words.sound},
                               std::move(click));
@@ -39,6 +38,7 @@ void wordButton(const Canvas& c, const WordButton& words, Widget::Click click) {
                                     .z = 5,
                                     .outline = {1, words.outline},
                                     .shrink = room}));
+    return button;
 }
 
 bool InGameSettingLayout_UI::init(gameScene& level) {
@@ -232,7 +232,8 @@ void InGameSettingLayout_UI::createOutLayout() {
                 0.08f,
                 0.05f,
                 {180, 60, 60}},
-               [this] { leave(); });
+               [this] { leave(); })
+        .setCostly();
 }
 
 // The server hears nothing of it, nor of the props that were picked.

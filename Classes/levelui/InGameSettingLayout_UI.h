@@ -15,6 +15,7 @@ class InGameSettingLayout_UI : public BaseLayout {
 
   private:
     enum Switch { Music, Effects, ThreeTaps };
+    static constexpr const char* Panel = "PauseLayout";
 
     void createPauseBtnLayout();
     void pauseBtnTouch();
@@ -28,7 +29,7 @@ class InGameSettingLayout_UI : public BaseLayout {
 
     // _props
     void createPropLayout(const Canvas& panel, size_t index);
-    void propTouch(int prop);
+    void propTouch(size_t index);
     void createUnlockLayout(const std::string& unlockLabel);
     void usePickedProps();
 
@@ -47,4 +48,4 @@ struct WordButton {
     Color outline;
     const char* sound = Sounds::HideWindow;
 };
-void wordButton(const Canvas& c, const WordButton& button, Widget::Click click);
+Button& wordButton(const Canvas& c, const WordButton& button, Widget::Click click);

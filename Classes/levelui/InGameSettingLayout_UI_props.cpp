@@ -27,7 +27,7 @@ void InGameSettingLayout_UI::createPropLayout(const Canvas& panel, size_t index)
     const std::string id = std::to_string(prop);
     Layout& cell = panel.panel(
         "prop" + id, {.at = {0.223f + 0.152f * float(index), 0.25f}, .height = 0.114f, .width = 0.114f, .z = 4},
-        [this, prop] { propTouch(prop); });
+        [this, index] { propTouch(index); });
     const Canvas c = panel.in(cell);
     const Vec2 middle = c.middle(), badge{0.108f, 0.016f};
     const auto darken = [&] {
@@ -52,13 +52,15 @@ void InGameSettingLayout_UI::createPropLayout(const Canvas& panel, size_t index)
     } else if (has(_picked, prop)) {
         c.picture("numberBase", "InGameSettingLayout_UI_checkIcon.png", {.at = badge, .height = 0.043f, .z = 3});
     } else {
+        cell.setCostly();
         c.picture("numberBase", "InGameSettingLayout_UI_numberIcon222.png", {.at = badge, .height = 0.038f, .z = 3});
         c.text("numberLabel", std::to_string(count),
                {.at = badge, .height = 0.026f, .z = 3, .font = Fonts::Plain, .outline = {1, {146, 62, 0}}});
     }
 }
 
-void InGameSettingLayout_UI::propTouch(int prop) {
+void InGameSettingLayout_UI::propTouch(size_t index) {
+    const int prop = Prop::Lasting[index];
     if (isBanned(prop)) return GlobalTipsLayer(getLanTextByCode("gui_thisShopDisableThisItem"));
     if (!isPropUnlocked(prop))
         return createUnlockLayout(
@@ -68,7 +70,9 @@ void InGameSettingLayout_UI::propTouch(int prop) {
     if (!putBack) _picked.push_back(prop);
     AudioMgr::playEffect(putBack ? "se_normalButton_getSometing_tolvane.mp3"
                                  : "se_normalButton_giveSometing_tolvane.mp3");
-    createPauseLayout();
+    Node& panel = *child(Panel);  // the other props stay as they are, and can be picked at once
+    panel.removeChild("prop" + std::to_string(prop));
+    createPropLayout(Canvas(panel).with({Fonts::Title, 10}), index);
 }
 
 void InGameSettingLayout_UI::createUnlockLayout(const std::string& unlockLabel) {

@@ -140,7 +140,7 @@ void PurchaseDialogs::createItemLayout2(const Canvas& dialog, const itemDetialIn
             .align = Align::Center,
             .wrap = 0.208f});
     c.button("buyBtn", "TopRightMidResourceLayout_UI_redBtn222.png",
-             {.at = {0.152f, 0.06f}, .height = 0.076f, .z = 3, .zoom = true},
+             {.at = {0.152f, 0.06f}, .height = 0.076f, .z = 3, .zoom = true, .costly = true},
              [this, id = prop.ID, count, price] { buyBtnTouch(id, count, price); });
     if (prop.price.starts_with("d:"))
         c.picture("diamondsIcon", picture("diamondsIcon.png"), {.at = {0.105f, 0.06f}, .height = 0.04f, .z = 4});

@@ -24,13 +24,14 @@ struct OpenRequest {
     std::weak_ptr<engine::Node> sender;
     std::vector<std::string> arguments;
 
-    // Given up: its sender hears what became of it when the states are back. Told: and a reply doesn't count any more.
+    // Given up: its sender hears what became of it when the states are back. Told: and has heard.
     enum Phase { Waiting, Answered, GivenUp, Told } phase = Waiting;
     std::string reply;        // as it lies in the inbox
     bool isInDoubt = false;   // it came late, may be another's, or crosses a state that is being asked for
     bool isPaid = false;      // though no reply came
     std::map<int, int> held;  // when asking, in each purse that it may cost; 0 where others may have taken from that
 
+    bool mayBeAnsweredLate() const { return phase == GivenUp || (phase == Told && !isPaid); }
     bool isFrom(const engine::Node* node) const { return node && sender.lock().get() == node; }
     bool hasSenderGone() const {
         if (!hasSender) return false;
@@ -59,8 +60,8 @@ std::vector<Question> untold;  // oldest first
 
 int replyTo(int request) { return request * 10 + 1; }
 
-auto firstOf(int reply, OpenRequest::Phase phase) {
-    return std::ranges::find_if(open, [=](const OpenRequest& r) { return replyTo(r.id) == reply && r.phase == phase; });
+auto firstOf(int reply, bool (*isMeant)(const OpenRequest&)) {
+    return std::ranges::find_if(open, [=](const OpenRequest& r) { return replyTo(r.id) == reply && isMeant(r); });
 }
 
 std::vector<std::string> argumentsOf(const std::string& body) {
@@ -149,11 +150,12 @@ void renewAfterRequest(int request) {
 // The sender finds a reply without a status, in its turn among the others.
 void tell(OpenRequest& request) {
     request.phase = OpenRequest::Told;
+    request.isPaid = hasPaid(request);
     if (!request.hasSender || request.hasSenderGone()) return;
     OpenRequest notice{.id = request.id, .hasSender = true, .sender = request.sender, .arguments = request.arguments};
     notice.phase = OpenRequest::Answered;
     notice.reply = std::to_string(replyTo(request.id));
-    notice.isPaid = hasPaid(request);
+    notice.isPaid = request.isPaid;
     g_messageReceived.push_back(notice.reply);
     open.push_back(std::move(notice));
 }
@@ -324,13 +326,13 @@ bool arrived(const std::string& message) {
         return false;
     }
 
-    auto request = firstOf(id, OpenRequest::Waiting);
-    const auto late = firstOf(id, OpenRequest::GivenUp), told = firstOf(id, OpenRequest::Told);
-    const bool isInDoubt = late != open.end() || told != open.end();
-    if (request == open.end()) request = late;
+    auto request = firstOf(id, [](const OpenRequest& r) { return r.phase == OpenRequest::Waiting; });
+    const auto late = firstOf(id, [](const OpenRequest& r) { return r.phase > OpenRequest::Answered; });
+    const bool isInDoubt = late != open.end();
+    if (request == open.end()) request = firstOf(id, [](const OpenRequest& r) { return r.mayBeAnsweredLate(); });
     if (request == open.end()) {
-        // Too late, said twice, or kept by the server for the next link: the states hold it.
-        if (told != open.end()) open.erase(told);
+        // Its sender knows already, or it was said twice, or kept for the next link: the states hold it.
+        if (isInDoubt) open.erase(late);
         return !renewAfter(id);
     }
     if (isCutShort(message)) return giveUp(*request), false;

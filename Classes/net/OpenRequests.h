@@ -20,10 +20,10 @@
 // ever sent a second time. When the states are there, on whatever scene, the globals hold what the server holds, and
 // `Events::StatesRenewed` tells the windows that show them.
 //
-// The sender then hears `paid` where the player has less than when asking of what the request costs, else `unanswered`.
-// Until then the answer is owed, and a late one is handled like any other; afterwards it is dropped for the states.
-// Where something else may have cost the same meanwhile, nobody is said to have paid. Of what costs nothing the sender
-// hears `unanswered` at once.
+// The answer is owed until then. Now the sender hears `paid` where the player has less than when asking of what the
+// request costs, else `unanswered`; so too where something else may have cost the same meanwhile. Of what costs nothing
+// it hears `unanswered` at once. A reply that comes after all is handled like any other, and the states are asked for
+// once more; after `paid`, or when nobody waits for it, it is dropped for them.
 //
 // A state that was asked for, by whatever way, and not told when the link breaks is asked for again on the next. What
 // the server says of the town and the stock counts only if it was asked for after the player's last deed there; else it

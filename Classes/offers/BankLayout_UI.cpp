@@ -57,7 +57,7 @@ void BankLayout_UI::CreateMoneyBoxWindow() {
 
     const std::string productId = RechargePointDataMgr::getInstance()->getIDByName("SavingPot");
     Button& buy = c.button("BuyBtn", "BankLayout_UI_BlueBtn22.png",
-                           {.at = {0.423f, 0.105f}, .height = 0.1f, .z = 2, .zoom = true},
+                           {.at = {0.423f, 0.105f}, .height = 0.1f, .z = 2, .zoom = true, .costly = true},
                            [this, productId] { buyBankEvent(productId); });
     c.pressTogether(buy,
                     c.text("BuyLabel", getCurrencySymbol() + " " + utils::floatPriceToString(priceOf(productId), 1),

@@ -19,7 +19,8 @@ void prepare(Layout& window, const char* atlas) {
 }
 
 void createPriceButton(const Canvas& c, const char* price, Vec2 at, float titleHeight, Widget::Click click) {
-    c.title(c.button("buyBtn", frame("priceBtn"), {.at = at, .height = 0.09f, .z = 2, .zoom = true}, std::move(click)),
+    c.title(c.button("buyBtn", frame("priceBtn"), {.at = at, .height = 0.09f, .z = 2, .zoom = true, .costly = true},
+                     std::move(click)),
             price, {.height = titleHeight, .font = {Lettering, 45}, .outline = {2, Brown}});
 }
 

@@ -45,7 +45,7 @@ Canvas GiftOfferLayout::createRoot(int shade) {
 
 void GiftOfferLayout::createPrice(const Canvas& c, const Gift& gift, Vec2 at, float tilt, int outline) {
     const Vec2 former = at + Vec2{0.075f, -0.004f};
-    c.button("buyBtn", frame("buyBtn"), {.at = at, .height = 0.1f, .zoom = true},
+    c.button("buyBtn", frame("buyBtn"), {.at = at, .height = 0.1f, .zoom = true, .costly = true},
              [this] { buyWithMoney(_goodsId, whileOnStage(*this, [this] { closeAnim(); })); });
     c.text("curPrice", getCurrencySymbol() + GoodsModel::getRealPriceStr(gift.price),
            {.at = at + Vec2{-0.055f, 0.006f},

@@ -68,7 +68,7 @@ bool QuickBuyPetLayout::init(const ClothesPetData& pet) {
                         });
 
     const GoodsModel::Goods goods = GoodsModel::getGoodsDataByID(pet.ID);
-    c.button("buyBtn", frame("buyBtn"), {.at = {0.89f, 0.226f}, .height = 0.087f}, [this, goods] {
+    c.button("buyBtn", frame("buyBtn"), {.at = {0.89f, 0.226f}, .height = 0.087f, .costly = true}, [this, goods] {
         buyWithMoney(goods ? goods->identifier : "", whileOnStage(*this, [this] { removeFromParent(); }));
     });
     c.text("price", goods ? getCurrencySymbol() + GoodsModel::getRealPriceStr(*goods) : "",

@@ -106,7 +106,7 @@ void StaminaLackLayout::createPurchaseButton(const Canvas& c, float x) {
            {.at = {x, 0.18f}, .height = 0.034f, .font = {Fonts::Title}, .color = Brown});
 
     const char* const face = "ChoosePartLayout_energyPurchaseBtn22.png";
-    const Canvas::Spec place{.at = {x, 0.105f}, .height = 0.1f, .zoom = true, .rest = ButtonRest};
+    const Canvas::Spec place{.at = {x, 0.105f}, .height = 0.1f, .zoom = true, .rest = ButtonRest, .costly = true};
     if (purchases >= g_maxPurchaseStaminaTime) {
         c.picture("diamondBaseBtn", face, place).setGrey(1);
     } else {

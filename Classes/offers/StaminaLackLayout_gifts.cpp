@@ -103,7 +103,7 @@ void StaminaLackLayout::createTimeOffer(const Canvas& c) {
 
 void StaminaLackLayout::createBuyButton(const Canvas& c, Vec2 at, const StaminaGiftTerms& terms) {
     c.button("oriPriceBg", "StaminaLack_formerPriceBg22.png",
-             {.at = at, .height = 0.096f, .zoom = true, .sound = Sounds::Click, .rest = 1},
+             {.at = at, .height = 0.096f, .zoom = true, .sound = Sounds::Click, .rest = 1, .costly = true},
              [this, terms] { buy(terms); });
     c.text("oriPrice", priceText(terms.product),
            {.at = at + Vec2{0, 0.004f}, .height = 0.056f, .outline = {2, DarkRed}, .shrink = 0.16f});

@@ -46,7 +46,8 @@ Canvas ask(Node& window, const Question& question, Widget::Click confirm) {
     c.text("title", getLanTextByCode(question.titleKey),
            {.at = {0.529f, 0.735f}, .height = 0.083f, .anchor = {0, 0.5f}, .outline = {2, {164, 80, 25}}});
     c.button("closeBtn", "SettingLayout_closeBtn22.png", {.at = {1.305f, 0.749f}, .height = 0.113f}, cancel);
-    c.button("confirmBtn", "SettingLayout_btn2.png", {.at = {0.747f, 0.308f}, .height = 0.086f}, std::move(confirm));
+    c.button("confirmBtn", "SettingLayout_btn2.png", {.at = {0.747f, 0.308f}, .height = 0.086f, .costly = true},
+             std::move(confirm));
     c.text("confirmLabel", getLanTextByCode("gui_confirmDelete"),
            {.at = {0.752f, 0.315f}, .height = 0.068f, .outline = {1, {143, 43, 0}}});
     c.button("cancelBtn", "SettingLayout_btn3.png", {.at = {1.075f, 0.308f}, .height = 0.087f}, cancel);

@@ -115,7 +115,8 @@ void QuickBuyShopLayout::createContent(const Goods& goods) {
                             });
     }
 
-    c.button("buyBtn", frame("buyBtn"), {.at = {0.89f, 0.226f}, .height = 0.087f}, [this, goods] { buy(goods); });
+    c.button("buyBtn", frame("buyBtn"), {.at = {0.89f, 0.226f}, .height = 0.087f, .costly = true},
+             [this, goods] { buy(goods); });
     c.picture("currencyIcon", GoodsModel::getCurrencyIconPath(*goods), {.at = {0.767f, 0.228f}, .height = 0.051f});
     c.text("price", std::to_string(GoodsModel::getRealPrice(*goods)),
            {.at = {0.863f, 0.228f}, .height = 0.047f, .outline = {2, Brown}});

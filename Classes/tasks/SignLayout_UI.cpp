@@ -166,7 +166,9 @@ void SignLayout_UI::CreateDayLayout(const Canvas& c, int day) {
     c.picture("ItemBaseSpr", base, basePlace);
     if (day == todayIndex && !isSigned(day) && !_showsReward) {
         c.picture("LamternSpr", "SignLayout_LamternSpr22.png", {.at = {0.062f, 0.237f}, .height = 0.1035f, .z = 2});
-        c.button("ItemBaseBtn", base, basePlace, [this] { GetBtnEvent(); });
+        c.button("ItemBaseBtn", base, basePlace, [this] {
+             GetBtnEvent();
+         }).setCostly();  // it gives up the doubled reward
     }
     c.picture("ItemNameBaseSpr", "SignLayout_ItemNameBase22.png",
               {.at = {shape.nameX, 0.026f}, .height = 0.052f, .z = 1});

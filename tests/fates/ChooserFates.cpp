@@ -2,7 +2,7 @@
 #include "desktop/Cook.h"
 #include "desktop/DesktopActivity.h"
 #include "engine/nodes/Label.h"
-#include "fates/Fates.h"
+#include "fates/Surprises.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
 #include "frame/globals/LiveEvents.h"
@@ -68,6 +68,16 @@ auto askInVain(void (*open)(Fates&), const char* button) {
         until(f, [&] { return f.shows("diamondBaseBtn"); });
         f.play(1);
     };
+}
+
+// It comes every other time.
+void meetTheGift(Fates& f) {
+    startDesktopActivity();
+    while (!f.shows("specialGfitLayout")) {
+        if (isOpen(Chooser)) f.closeFront(), f.play(1);
+        g_ad_couldMysteryGiftShow = true;
+        visitShop(f);
+    }
 }
 
 // --- Upgrades and coins -------------------------------------------------------------------------------------------
@@ -185,15 +195,7 @@ const std::vector<Deed> before{
      .prepare = [](Fates& f) { f.server().player().set("currency1", 1); }},
     {.name = "TakesTheMysteryGift",
      .request = 501,
-     .open =
-         [](Fates& f) {
-             startDesktopActivity();
-             while (!f.shows("specialGfitLayout")) {  // it comes every other time
-                 if (isOpen(Chooser)) f.closeFront(), f.play(1);
-                 g_ad_couldMysteryGiftShow = true;
-                 visitShop(f);
-             }
-         },
+     .open = meetTheGift,
      .act =
          [](Fates& f) {
              const int asked = f.timesAsked(501);
@@ -204,6 +206,59 @@ const std::vector<Deed> before{
 };
 
 INSTANTIATE_TEST_SUITE_P(Chooser, Deeds, testing::ValuesIn(before), nameOfDeed);
+
+void popUpTheGift(Fates& f) {
+    AdManager::getInstance()->setRestTimes(10);
+    while (!player::find("specialGfitLayout")) {
+        f.scene().removeChild("UpgradeLayout");
+        g_ad_couldMysteryGiftShow = true;
+        ChoosePartLayout_UI::popupUpgradeLayout();
+    }
+}
+
+const std::vector<Surprise> surprises{
+    {.name = "DismissesTheGift",
+     .open = [](Fates& f) { startDesktopActivity(), openChooser(f); },
+     .come = popUpTheGift,
+     .place = "20,150",
+     .seconds = 0,
+     .closes = "specialGfitLayout"},
+    {.name = "StartsALevel", .open = meetTheGift, .place = "317,37", .seconds = 0, .changes = {"stamina"}},
+    {.name = "TakesABoosterAlong",  // where stamina is bought
+     .open = askInVain(openChooser, "beginBtn"),
+     .place = "303,77",
+     .seconds = 0,
+     .changes = {"items"},
+     .then = [](Fates& f) { f.tap("beginBtn"), until(f, isInLevel), f.play(1); },
+     .prepare = lackStamina},
+    {.name = "StartsTheChallengeDespiteTheWarning",
+     .open = [](Fates& f) { openChallenge(f), g_player_extraRewardTime = 0; },
+     .come = [](Fates& f) { f.tap("beginBtn"); },
+     .place = "236,77",
+     .seconds = 0,
+     .changes = {"stamina"}},
+    {.name = "Improves",
+     .open = meetTheGift,
+     .come = [](Fates& f) { ChoosePartLayout_UI::popupUpgradeLayout(); },
+     .place = "323,38",
+     .seconds = 0,
+     .changes = {"materials1"}},
+    {.name = "SellsShopCoins",
+     .open = openTab(ChoosePartLayout_UI::MaterialTab),
+     .come = [](Fates& f) { f.tap("exchangeBtn"), f.tap("addBtn"); },
+     .place = "279,90",
+     .seconds = 0,
+     .changes = {"coins"}},
+    {.name = "BuysShopCoins",
+     .open = openTab(ChoosePartLayout_UI::MaterialTab),
+     .come = [](Fates& f) { f.tap("lvlUpBtn"); },
+     .place = "240,97",
+     .seconds = 0,
+     .changes = {"diamonds"},
+     .prepare = [](Fates& f) { f.server().player().set("currency1", 1); }},
+};
+
+INSTANTIATE_TEST_SUITE_P(Chooser, Surprises, testing::ValuesIn(surprises), nameOfSurprise);
 
 // --- After a level ------------------------------------------------------------------------------------------------
 

@@ -44,6 +44,7 @@ struct Fate {
     float seconds = 35;                                    // until all has come to rest
     bool isLeft = false;                                   // the player goes away while the reply is out
     bool happens = true;
+    bool isAnswered = true;   // in the end
     bool isTappedOn = false;  // the finger doesn't wait for the answer, nor stops with it
 };
 

@@ -1,6 +1,6 @@
 // What a player does in a level. Nobody comes there but who is put there.
 #include "desktop/DesktopActivity.h"
-#include "fates/Fates.h"
+#include "fates/Surprises.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
@@ -19,6 +19,7 @@ void until(Fates& f, const std::function<bool()>& done) {
 }
 
 constexpr int Late = 17;  // with the whole kitchen
+constexpr int Won = 12;
 
 void begin(Fates& f, int number = Late) {
     constexpr int Shop = 1;
@@ -41,11 +42,20 @@ void leaveByThePauseMenu(Fates& f) {
     for (const char* button : {"pauseBtn", "returntownBtn", "OutLayout/backBtn"}) f.tap(button);
 }
 
-void loseByTheRule(Fates& f) {
-    begin(f);
+void breakTheRule(Fates&) {
     for (const char* step : {"x-811-0,201", "x-812"}) dispatchEvent("SpecialEvent", step);
+}
+
+void loseByTheRule(Fates& f, int number) {
+    begin(f, number);
+    breakTheRule(f);
     until(f, [&] { return f.shows("diamondsBtn"); });
     f.play(0.6f);
+}
+
+void win(Fates&) {
+    g_earnedCoins = 1000;
+    g_game_limitRemains = -1;
 }
 
 // The level plays, or it is lost and can be tried again.
@@ -109,20 +119,15 @@ const std::vector<Deed> deeds{
      .prepare = [](Fates& f) { f.server().player().set("items", "100001-3,100003-2"); }},
     {.name = "GoesOnForDiamonds",
      .request = 921,
-     .open = loseByTheRule,
+     .open = [](Fates& f) { loseByTheRule(f, Late); },
      .act = [](Fates& f) { f.tap("diamondsBtn"); },
      .leave = leaveByThePauseMenu,
      .then = expectPlay,
      .changes = {"diamonds"}},
     {.name = "WinsALevel",
      .request = 310,
-     .open = [](Fates& f) { begin(f, 12); },  // once more: the hub asks for new stars only when the player is back
-     .act =
-         [](Fates& f) {
-             g_earnedCoins = 1000;
-             g_game_limitRemains = -1;
-             f.play(0.6f);
-         },
+     .open = [](Fates& f) { begin(f, Won); },  // once more: the hub asks for new stars only when the player is back
+     .act = [](Fates& f) { win(f), f.play(0.6f); },
      .leave =
          [](Fates& f) {
              until(f, [&] { return f.shows("loadingPage/townBtn"); });
@@ -131,6 +136,61 @@ const std::vector<Deed> deeds{
 };
 
 INSTANTIATE_TEST_SUITE_P(Level, Deeds, testing::ValuesIn(deeds), nameOfDeed);
+
+// --- Under the finger of who is still cooking ------------------------------------------------------------------------
+
+void beginToWin(Fates& f) { begin(f, Won); }
+void pause(Fates& f) { begin(f), f.tap("pauseBtn"); }
+
+const std::vector<Surprise> surprises{
+    {.name = "GoesOnForDiamonds",
+     .open = [](Fates& f) { begin(f); },
+     .come = breakTheRule,
+     .place = "270,90",
+     .seconds = 1.4f,
+     .changes = {"diamonds"}},
+    {.name = "GivesUp",
+     .open = [](Fates& f) { begin(f); },
+     .come = breakTheRule,
+     .place = "350,202",
+     .seconds = 1.4f,
+     .closes = "FailLayout"},
+    {.name = "TriesAgain",
+     .open = [](Fates& f) { loseByTheRule(f, Won); },
+     .come = [](Fates& f) { f.tap("FailLayout/closeBtn"); },
+     .place = "252,45",
+     .seconds = 1,
+     .changes = {"stamina"}},
+    {.name = "PlaysAgain", .open = beginToWin, .come = win, .place = "240,48", .seconds = 2.6f, .changes = {"stamina"}},
+    {.name = "LeavesTheResult",
+     .open = beginToWin,
+     .come = win,
+     .place = "350,48",
+     .seconds = 3.1f,
+     .closes = "SettlementLayout"},
+    {.name = "BuysABooster",
+     .open = [](Fates& f) { begin(f); },
+     .come = [](Fates& f) { f.tap("prop100004/addBTn"); },
+     .place = "279,86",
+     .seconds = 0,
+     .changes = {"diamonds"},
+     .prepare = [](Fates& f) { f.server().player().set("items", "100001-3"); }},
+    {.name = "PicksABooster",
+     .open = [](Fates& f) { begin(f); },
+     .come = [](Fates& f) { f.tap("pauseBtn"); },
+     .place = "217,120",
+     .seconds = 0,
+     .changes = {"items"},
+     .then = [](Fates& f) { f.tap("continueBtn"), f.play(1); }},
+    {.name = "LeavesTheLevel",
+     .open = pause,
+     .come = [](Fates& f) { f.tap("returntownBtn"); },
+     .place = "279,92",
+     .seconds = 0,
+     .closes = "OutLayout"},
+};
+
+INSTANTIATE_TEST_SUITE_P(Level, Surprises, testing::ValuesIn(surprises), nameOfSurprise);
 
 // --- In a pause -----------------------------------------------------------------------------------------------------
 

@@ -68,6 +68,7 @@ const std::vector<Deed> deeds{
      .act = [](Fates& f) { f.tap("changeNameWindow/changeBtn"); },
      .then =
          [](Fates& f, bool happened) {
+             EXPECT_EQ(f.node<Label>("playerName").text(), f.server().player().text("name"));
              if (!f.shows("uameLabel")) return;
              EXPECT_EQ(f.node<Label>("uameLabel").text() == "小橙", happened);
              f.tap("changeNameBtn");
@@ -85,7 +86,12 @@ const std::vector<Deed> deeds{
              f.type("LEMONADE");
          },
      .act = [](Fates& f) { f.tap("popupRedeemCodeLayout/confirmBtn"); },
-     .changes = {"diamonds"}},
+     .then =
+         [](Fates& f, bool happened) {
+             EXPECT_EQ(f.server().player().number("diamonds"), happened ? 2020 : 2000) << "the code pays once";
+         },
+     .changes = {"diamonds"},
+     .isOneOfMany = true},  // the server refuses the second time
 };
 
 INSTANTIATE_TEST_SUITE_P(Profile, Deeds, testing::ValuesIn(deeds), nameOfDeed);

@@ -26,8 +26,9 @@ auto tapsEdge(const char* button) {
 }
 const auto buy = tapsEdge("confirmBuyLayout/buyBtn");
 
+// A finger that taps on may have the next card ask.
 void questionClosesWhenBought(Fates& f, bool bought) {
-    if (f.shows(ShopLayout::NodeName)) {
+    if (f.shows(ShopLayout::NodeName) && !f.fate.isTappedOn) {
         EXPECT_EQ(f.shows("confirmBuyLayout"), !bought);
     }
 }

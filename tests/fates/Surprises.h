@@ -18,7 +18,9 @@ struct Surprise {
     std::function<void(Fates&)> come = {};     // what brings it, at once; left out: a tap on the same place does
     std::string place;                         // where it costs something
     float seconds = 1;                         // until it has come to rest there
-    std::vector<std::string> changes;          // entries of the books, for who looks first
+    std::vector<std::string> changes = {};     // entries of the books, for who looks first
+    std::string closes = {};                   // the window that is given up with it
+    std::function<void(Fates&)> then = {};     // what brings it into the books
     std::function<void(Fates&)> prepare = {};  // the server's player, before the arrival
 };
 

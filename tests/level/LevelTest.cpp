@@ -618,7 +618,8 @@ TEST_F(Playing, TheLastingPropsWorkInBothKitchens) {
         quiet(shop);
         begin(shop, Late);
         tap("pauseBtn");
-        for (const char* prop : {"prop100002", "prop100003", "prop100006"}) tap(prop);
+        play(0.5f);
+        for (const char* prop : {"prop100002", "prop100003", "prop100006"}) tryTap("PauseLayout/" + std::string(prop));
         tap("continueBtn");
         EXPECT_EQ(node("leftLayout/TopLeftResourceLayout").children().size(), 4u);
         play(0.6f);

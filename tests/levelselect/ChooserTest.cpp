@@ -130,7 +130,7 @@ TEST_F(Chooser, StartsOneLevelWithThePropsInTheirOrder) {
     tap("ShopLayout_Pos/content/closeBtn");
     play(0.5f);
     for (const char* slot : {"createItem2", "createItem3", "createItem0", "createItem3"})
-        tap(slot + std::string("/itemBtn"));
+        tryTap(slot + std::string("/itemBtn"));  // quickly, but each in its own place
     tap("beginBtn");
     hearSomethingElse();
     tap("beginBtn");

@@ -125,9 +125,10 @@ TEST_F(TwoBuyers, WhoGetsNoReplyHearsOnceWhetherItWasPaid) {
         EXPECT_THAT(taken(level), IsEmpty());
         EXPECT_THAT(taken(shop), ElementsAre(heard));
         EXPECT_FALSE(isAnswerOwed(nullptr, 980));
-        server().command("say 9801:1:u:1:100001-1");  // much too late
+        server().command("say 9801:1:u:1:100001-1");  // too late, but news for who doesn't know
         play(Moment);
-        EXPECT_THAT(taken(shop), IsEmpty());
+        EXPECT_EQ(taken(shop).empty(), count == Affordable);
+        play(Moment);
         EXPECT_EQ(g_player_diamond, server().player().number("diamonds"));
     }
 }
@@ -148,6 +149,7 @@ TEST_F(TwoBuyers, AnAnswerIsOwedAndCountsUntilTheStatesAreBack) {
     server().command("next 980 lost");
     server().command("next 200 lost");
     requestFor(shop, 980, Melody, 6, 1);
+    g_player_diamond -= 12;  // by the window itself
     play(62);
     EXPECT_THAT(taken(shop), ElementsAre("unanswered")) << "the server never said";
 }

@@ -280,8 +280,11 @@ TEST_F(Shop, APetShowsItselfOffOnceAndThenLetsThePlayerOn) {
     ShopLayout::openAndBuy(200008);
     const auto showing = [&] { return node(ShopLayout::NodeName).child("petAnimationShield") != nullptr; };
     EXPECT_TRUE(showing());
-    play(10);
+    for (float shown = 0; showing() && shown < 10; shown += 0.1f) play(0.1f);
     EXPECT_FALSE(showing());
+    EXPECT_FALSE(touches::isHeeded(*player::place("buyBtn"))) << "it has only now come into sight";
+    play(0.5f);
+    EXPECT_TRUE(touches::isHeeded(*player::place("buyBtn")));
     leave();
     ShopLayout::openAndBuy(200008);
     EXPECT_FALSE(showing());

@@ -176,7 +176,8 @@ void Game::tryTap(std::string_view path) {
 
 void Game::tapOn(float seconds) {
     const Vec2 at = fingers::at(0);
-    for (float passed = 0, pause = 0.3f; passed < seconds; passed += pause, pause = 0.5f - pause) {
+    const double end = director::time() + seconds;
+    for (float pause = 0.3f; director::time() < end; pause = 0.5f - pause) {
         play(pause);
         perform({{{at, at}}, 0});
     }

@@ -145,9 +145,9 @@ void FoodCollector::createTilteLayout(const Canvas& content) {
 
 void FoodCollector::createStampBtnLayout(const Canvas& content) {
     const Canvas c(content.panel("stampBtnLayout", {.at = {0.588f, 0.104f}, .height = 0.104f, .width = 0.29f}));
-    c.button("btn", "FoodCollector_stampBg_enable.png", {.at = {0.145f, 0.049f}, .height = 0.096f}, [this] {
-         stampOrRefresh();
-     }).setDisabledPicture("FoodCollector_stampBg_disable.png");
+    c.button("btn", "FoodCollector_stampBg_enable.png", {.at = {0.145f, 0.049f}, .height = 0.096f, .costly = true},
+             [this] { stampOrRefresh(); })
+        .setDisabledPicture("FoodCollector_stampBg_disable.png");
     c.picture("seal", "FoodCollector_seal.png", {.at = {0.088f, 0.053f}, .height = 0.08f});
     c.picture("refresh", "FoodCollector_refresh.png", {.at = {0.088f, 0.05f}, .height = 0.071f});
     c.text("num", "",
@@ -161,6 +161,7 @@ void FoodCollector::updateButtons() {
                stamps = _card.stampTimes > 0 || !_card.isFull();
     const Node& box = *find("content/stampBtnLayout");
     box.child<Button>("btn")->setEnabled(enabled);
+    if (box.child("seal")->isVisible() != stamps) box.child<Button>("btn")->setCostly();  // it means another thing now
     box.child("seal")->setVisible(stamps);
     box.child("refresh")->setVisible(!stamps);
     box.child<Label>("num")->setText(std::to_string(stamps ? _card.stampTimes : _card.refreshTimes));

@@ -117,7 +117,7 @@ void MeetInTown::createRewardLayout(const Canvas& panel) {
             .outline = {2, {56, 10, 6}}});
     c.button("claimState",
              languagePicture(_state.canBuyOffer() ? "MeetInTown_task_claimable_Lan" : "MeetInTown_task_unfinish_Lan"),
-             {.at = {0.404f, 0.106f}, .height = 0.13f}, [this] { sendClaimMyRewardCmd(); });
+             {.at = {0.404f, 0.106f}, .height = 0.13f, .costly = true}, [this] { sendClaimMyRewardCmd(); });
     c.text("progress",
            getLanTextByCode("gui_Activity_6_Label_Reward_1") + price +
                getLanTextByCode("gui_Activity_6_Label_Reward_2") + numbered("(", _state.myPoints) + "/" + price + ")",
@@ -180,6 +180,8 @@ void MeetInTown::playEntryAnimation() {
     }
     for (const auto& part : find("content/frontLayout")->children())
         unseen("frontLayout/" + part->name()).runAction(fadeIn(part->name().starts_with("bg") ? 1 / 15.f : 0.4f));
+    if (Widget* const offer = find<Widget>("content/contentLayout/rewardLayout/claimState"))
+        offer->runAction(sequence(delay(SlideSeconds), call([offer] { offer->setCostly(); })));
     LoadingBar& bar = *find<LoadingBar>("content/frontLayout/progressBar");
     bar.runAction(progressFromTo(FillSeconds, 0, bar.percent()));
     bar.setPercent(0);

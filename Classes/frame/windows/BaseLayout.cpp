@@ -3,6 +3,7 @@
 #include "data/AtlasDepDataMgr.h"
 #include "engine/base/Log.h"
 #include "engine/stage/Director.h"
+#include "frame/basics/NodeTree.h"
 #include "frame/basics/Touches.h"
 #include "frame/services/AssetsMgr.h"
 #include "frame/services/Pictures.h"
@@ -15,6 +16,15 @@ namespace {
 constexpr float PopSeconds = 0.2f;
 constexpr float ShieldSeconds = 1 / 6.f;
 constexpr int AutoExitTag = 26811519;
+
+// What can't be meant yet has come with the window, and counts as in sight from when that has popped in.
+void arrive(Node& window) {
+    traverseNodeTree(&window, [](Node* node) {
+        auto* const widget = dynamic_cast<Widget*>(node);
+        if (widget && !widget->heeds({.time = director::time()})) widget->setCostly();
+        return true;
+    });
+}
 
 ActionPtr callIfAny(std::function<void()> function) { return function ? call(std::move(function)) : delay(0); }
 
@@ -53,10 +63,11 @@ void BaseLayout::openAnim(Node* node) {
     node->setOpacity(0);
     node->setScale(0);
     node->runAction(sequence(spawn(easeSineIn(scaleTo(PopSeconds, 1)), easeSineIn(fadeIn(PopSeconds))),
-                             call([node] { utils::enableTouch(node); })));
+                             call([node] { utils::enableTouch(node), arrive(*node); })));
 }
 
 void BaseLayout::closeAnim() {
+    touches::cancelAll();  // a button that is still held would buy once more
     utils::blockTouch(this, -1);
     runAction(sequence(spawn(easeBackIn(scaleTo(PopSeconds, 0)), fadeOut(PopSeconds)), removeSelf()));
 }
@@ -87,7 +98,7 @@ void BaseLayout::appearSoftly() { grow(easeOut(scaleTo(0.3f, 1.1f), 2), easeOut(
 void BaseLayout::grow(ActionPtr beyond, ActionPtr back) {
     setOpacity(0);
     setScale(0);
-    runAction(spawn(sequence(std::move(beyond), std::move(back)), fadeIn(0.3f)));
+    runAction(spawn(sequence(std::move(beyond), call([this] { arrive(*this); }), std::move(back)), fadeIn(0.3f)));
 }
 
 void BaseLayout::onEnter() {

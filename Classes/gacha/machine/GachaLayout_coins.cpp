@@ -66,7 +66,7 @@ void GachaLayout::createBuyGachaCoinsLayout() {
     };
     c.button("decBtn", "Gacha_buyGachaCoin_decBtn.png", {.at = {0.974f, 0.36f}, .height = 0.054f}, counting(-1));
     c.button("incBtn", "Gacha_buyGachaCoin_incBtn.png", {.at = {1.119f, 0.358f}, .height = 0.054f}, counting(1));
-    c.button("buyBtn", "Gacha_buyGachaCoin_buyBtn.png", {.at = {1.046f, 0.274f}, .height = 0.087f},
+    c.button("buyBtn", "Gacha_buyGachaCoin_buyBtn.png", {.at = {1.046f, 0.274f}, .height = 0.087f, .costly = true},
              [this] { buyCoins(_buyCount); });
     c.picture("diamond", "diamond.png", {.at = {0.942f, 0.275f}, .height = 0.041f});
     c.text("priceLabel", GoodsModel::getRealPriceStr(*goods),
@@ -103,8 +103,12 @@ void GachaLayout::createLackGachaCoinLayout(Shortage kind, int count, std::funct
                       exclusive = getLanTextByCode("gui_gachaLayout_exclusiveGacha");
 
     Layout& popup = gacha::cover(*this, "LackGachaCoinLayout", 99999);
-    const auto offer = [&popup](std::string text, Widget::Click onYes) {
-        gacha::ask(popup, {getLanTextByCode("gui_gachaLayout_Gacha_Insufficient"), std::move(text), "确 定"},
+    const auto offer = [&popup, kind](std::string text, Widget::Click onYes) {
+        gacha::ask(popup,
+                   {.title = getLanTextByCode("gui_gachaLayout_Gacha_Insufficient"),
+                    .text = std::move(text),
+                    .yes = "确 定",
+                    .costly = kind != Shortage::CommonCoins},
                    std::move(onYes));
     };
     if (kind == Shortage::CoveredByExclusive) {

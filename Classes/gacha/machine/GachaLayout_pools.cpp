@@ -112,9 +112,9 @@ void GachaLayout::createPrizeViewLayout(const Canvas& screen, size_t index) {
 
 Layout& GachaLayout::createPlayBtn(const Canvas& screen, int times) {
     const bool once = times == 1;
-    Layout& button =
-        screen.panel(once ? "onceBtn" : "tenceBtn",
-                     {.at = once ? Vec2{1.421f, 0.255f} : Vec2{1.422f, 0.147f}, .height = 0.114f, .width = 0.115f});
+    Layout& button = screen.panel(
+        once ? "onceBtn" : "tenceBtn",
+        {.at = once ? Vec2{1.421f, 0.255f} : Vec2{1.422f, 0.147f}, .height = 0.114f, .width = 0.115f, .costly = true});
     const Canvas c = screen.in(button);
     c.picture("bubble", "Gacha_bubble.png", {.at = {0.173f, 0.064f}, .height = 0.053f});
     c.text("label", getLanTextByCode(once ? "gui_gachaLayout_once" : "gui_gachaLayout_tenth"),

@@ -29,7 +29,8 @@ void ask(Layout& popup, const Question& question, Widget::Click onYes) {
             .align = Align::Center,
             .wrap = 0.62f,
             .sample = "钻石数量不足，"});
-    c.button("yesBtn", "Gacha_lackDiamond_yesBtn.png", {.at = {1.062f, 0.333f}, .height = 0.08f}, std::move(onYes));
+    c.button("yesBtn", "Gacha_lackDiamond_yesBtn.png",
+             {.at = {1.062f, 0.333f}, .height = 0.08f, .costly = question.costly}, std::move(onYes));
     c.text("yesLabel", question.yes, {.at = {1.059f, 0.339f}, .height = 0.065f, .outline = {2, Rose}});
     c.button("noBtn", "Gacha_lackDiamond_noBtn.png", {.at = {0.717f, 0.333f}, .height = 0.08f}, close);
     c.text("noLabel", question.no, {.at = {0.715f, 0.34f}, .height = 0.065f, .outline = {2, {172, 114, 0}}});

@@ -16,6 +16,7 @@ struct Question {
     std::string no = "取 消";
     std::string closeButton = "Gacha_closeBtn.png";
     float closeHeight = 0.104f;
+    bool costly = false;  // "yes" pays
 };
 // "No" and the close button take the popup away; "yes" does only what it is given.
 void ask(Layout& popup, const Question& question, Widget::Click onYes);

@@ -171,9 +171,10 @@ void LuckyWheel::updateCoinCostUI() {
 
 void LuckyWheel::createLottoBtnLayout(const Canvas& content, Ticket ticket) {
     const bool free = ticket == Ticket::Free;
-    const Canvas c(content.panel(free ? "freeLottoBtnLayout" : "paidLottoBtnLayout",
-                                 {.at = {1.368f, free ? 0.109f : 0.252f}, .height = 0.131f, .width = 0.288f, .z = 12},
-                                 [this, ticket] { onClickLotto(ticket); }));
+    const Canvas c(content.panel(
+        free ? "freeLottoBtnLayout" : "paidLottoBtnLayout",
+        {.at = {1.368f, free ? 0.109f : 0.252f}, .height = 0.131f, .width = 0.288f, .z = 12, .costly = true},
+        [this, ticket] { onClickLotto(ticket); }));
     c.picture("bg", frame("lottoBtn"), {.at = {0.144f, 0.066f}, .height = 0.131f});
     c.text("playTxtLabel", getLanTextByCode("gui_LuckyWheel_Watch_AD"),
            {.at = {0.144f, 0.096f}, .height = 0.06f, .outline = {1, {94, 62, 0}}});

@@ -100,7 +100,7 @@ void LuckyWheel::popupBuyTicketWindow() {
                      price.setText(std::to_string(std::int64_t{_buyTicketNum} * GoodsModel::getRealPrice(*goods)));
                  });
     }
-    c.button("buyBtn", frame("popupLayout_buyBtn"), {.at = {0.567f, 0.104f}, .height = 0.087f}, [this] {
+    c.button("buyBtn", frame("popupLayout_buyBtn"), {.at = {0.567f, 0.104f}, .height = 0.087f, .costly = true}, [this] {
         if (!buyExclusiveCoins(*this, _buyTicketNum)) createLackSomethingWindow(LackDiamond);
     });
     c.picture("diamond", "diamond.png", {.at = {0.462f, 0.106f}, .height = 0.038f});
@@ -150,7 +150,7 @@ void LuckyWheel::popupConfirmWindow(std::function<void()> onConfirm) {
             .lineSpacing = 6.8f,
             .sample = "xx"});
     c.button("cancelBtn", frame("confirmWindow_btn_black"), {.at = no, .height = 0.092f, .z = 1}, close);
-    c.button("confirmBtn", frame("confirmWindow_btn_red"), {.at = yes, .height = 0.092f, .z = 1},
+    c.button("confirmBtn", frame("confirmWindow_btn_red"), {.at = yes, .height = 0.092f, .z = 1, .costly = true},
              [close, onConfirm] { close(), onConfirm(); });
     c.text("cancel", getLanTextByCode("gui_Activtiy_2_Title_Cancel"),
            {.at = no, .height = 0.06f, .z = 1, .outline = {1, {47, 60, 71}}});

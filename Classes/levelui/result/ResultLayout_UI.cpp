@@ -112,7 +112,13 @@ void ResultLayout_UI::createSettlementLayout() {
     c.picture("resultBase", "ResultLayout_UI_promptBase422.png", {.at = {0.66f, 0.374f}, .height = 0.748f});
     createTitle(c);
     c.button("closeBtn", "ResultLayout_UI_closeBtn222.png",
-             {.at = {1.296f, 0.74f}, .height = 0.121f, .z = 9, .zoom = true, .sound = Sounds::Click, .rest = 2},
+             {.at = {1.296f, 0.74f},
+              .height = 0.121f,
+              .z = 9,
+              .zoom = true,
+              .sound = Sounds::Click,
+              .rest = 2,
+              .costly = isWin},  // the offer to double the coins goes with it
              [this] {
                  closeLayout();
                  g_ad_couldMysteryGiftShow = false;

@@ -78,13 +78,15 @@ void ResultLayout_UI::createFailButtons(const Canvas& c) {
     constexpr Color Ochre{171, 114, 0};
     constexpr const char* Yellow = "ResultLayout_UI_yellowBtn22.png";
 
-    Button& again = c.button("againBtn", "ResultLayout_UI_greenBtn222.png",
-                             {.at = Left, .height = 0.086f, .z = 4, .zoom = true, .sound = Sounds::Click, .rest = 3},
-                             [this] { replay(); });
+    Button& again = c.button(
+        "againBtn", "ResultLayout_UI_greenBtn222.png",
+        {.at = Left, .height = 0.086f, .z = 4, .zoom = true, .sound = Sounds::Click, .rest = 3, .costly = true},
+        [this] { replay(); });
     c.pressTogether(again, caption(c, "againBtnLabel", "gui_Fail_Window_Btn_Retry", Left, {62, 138, 0}));
 
     if (g_game_enterType == Entry::Challenge) {
-        Button& goOn = c.button("continueBtn", Yellow, {.at = Right, .height = 0.088f, .z = 3, .zoom = true}, [this] {
+        const Canvas::Spec place{.at = Right, .height = 0.088f, .z = 3, .zoom = true, .costly = true};
+        Button& goOn = c.button("continueBtn", Yellow, place, [this] {
             log::debug("20211206 u touched continue");
             if (g_storyTaskStart || isWaiting()) return;
             AudioMgr::playEffect(Sounds::Click);

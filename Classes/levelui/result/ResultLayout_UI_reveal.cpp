@@ -100,6 +100,13 @@ void popIn(Node& panel) {
         {{0, 0.2f}, {0.066f, 0.3f}, {0.033f, 0.7f}, {0.132f, 1.3f}, {0.066f, 1}});
     pop({"successLayout/continueBtn"}, Later, {{0, 0.3f}, {0.244f, 1.2f}, {0.066f, 1}, {0.132f, 1.05f}, {0.132f, 1}});
 
+    // What leads on counts from when it has popped in: the player may still be serving plates there.
+    for (const auto& [path, seconds] :
+         {std::pair{"successLayout/playAgainBtn", 0.33f}, {"successLayout/continueBtn", Later + 0.574f}}) {
+        if (Widget* const button = panel.find<Widget>(path))
+            button->runAction(tween(seconds, [button](float) { button->setCostly(); }));
+    }
+
     for (size_t index = 0; index <= HardGoal; ++index) {
         if (Node* const star = panel.child("starSpr" + std::to_string(index))) lightStar(panel, *star, index);
     }

@@ -110,23 +110,28 @@ void ResultLayout_UI::createSuccessButtons(const Canvas& c) {
 
     if (offersDouble) createDoubleButton(c).setPosition(c.point(allThree ? Vec2{0.362f, 0.05f} : LeftPlace));
 
-    Button& goOn =
-        c.button("continueBtn", "ResultLayout_UI_yellowBtn22.png",
-                 {.at = allThree ? Vec2{0.59f, 0.05f} : RightPlace, .height = 0.068f, .z = 3, .zoom = true, .rest = 2},
-                 [this, isChallenge] {
-                     if (g_storyTaskStart || isWaiting()) return;
-                     AudioMgr::playEffect(Sounds::Click);
-                     stopActions(CountTag);
-                     isChallenge ? closeLayout() : toNextLv();
-                 });
+    Button& goOn = c.button("continueBtn", "ResultLayout_UI_yellowBtn22.png",
+                            {.at = allThree ? Vec2{0.59f, 0.05f} : RightPlace,
+                             .height = 0.068f,
+                             .z = 3,
+                             .zoom = true,
+                             .rest = 2,
+                             .costly = true},
+                            [this, isChallenge] {
+                                if (g_storyTaskStart || isWaiting()) return;
+                                AudioMgr::playEffect(Sounds::Click);
+                                stopActions(CountTag);
+                                isChallenge ? closeLayout() : toNextLv();
+                            });
     caption(goOn, "continueBtnLabel", "gui_Success_Window_Btn_Continue", {171, 114, 0});
     if (!offersDouble && !offersReplay) utils::setNodeHCenter(&goOn);
 
     if (!offersReplay) return;
-    caption(c.button("playAgainBtn", "ResultLayout_greenBtn.png",
-                     {.at = allThree ? Vec2{0.11f, 0.05f} : LeftPlace, .height = 0.069f, .z = 5, .rest = 3},
-                     [this] { replay(); }),
-            "playAgainLabel", "gui_playAgain", {62, 138, 0});
+    caption(
+        c.button("playAgainBtn", "ResultLayout_greenBtn.png",
+                 {.at = allThree ? Vec2{0.11f, 0.05f} : LeftPlace, .height = 0.069f, .z = 5, .rest = 3, .costly = true},
+                 [this] { replay(); }),
+        "playAgainLabel", "gui_playAgain", {62, 138, 0});
 }
 
 Node& ResultLayout_UI::createDoubleButton(const Canvas& sheet) {

@@ -62,8 +62,8 @@ const PanelLook TooFewTools{.size = {0.916f, 0.608f},
                             .toolsIcon = {0.276f, 0.28f},
                             .toolsCount = {0.474f, 0.283f}};
 
-void addButton(const Canvas& c, const std::string& name, const char* picture, const Canvas::Spec& place,
-               const std::string& text, Color outline, Widget::Click click) {
+Button& addButton(const Canvas& c, const std::string& name, const char* picture, const Canvas::Spec& place,
+                  const std::string& text, Color outline, Widget::Click click) {
     Button& button =
         c.button(name, picture, {.at = place.at, .height = place.height, .z = 4, .zoom = true}, std::move(click));
     Label& label = c.text(name + "Label", text,
@@ -71,6 +71,7 @@ void addButton(const Canvas& c, const std::string& name, const char* picture, co
     button.onPress([c, &label](Widget::Press press, const Touch&) {
         if (press != Widget::Press::Moved) c.fit(label, press == Widget::Press::Began ? 0.072f : 0.067f);
     });
+    return button;
 }
 
 std::string rebuildOf(const mapTileClass& tile) {
@@ -160,10 +161,10 @@ void DismantleBuildingLayout_UI::createCommonCase1Layout(int cost) {
     for (int i = 0; i < count.letterCount(); ++i)
         count.setLetterColor(i, i >= int(held.size()) ? Ink : enough ? Enough : TooFew);
 
-    addButton(c, "yellowBtn", look.button, look.buttonAt,
-              enough ? word("Btn_", "") : getLanTextByCode("gui_Demolition_Btn_Get_Matiral"), Ink,
-              [this] { confirm(); });
-    if (enough) return;
+    Button& main = addButton(c, "yellowBtn", look.button, look.buttonAt,
+                             enough ? word("Btn_", "") : getLanTextByCode("gui_Demolition_Btn_Get_Matiral"), Ink,
+                             [this] { confirm(); });
+    if (enough) return main.setCostly();
     addButton(c, "confirmBtn", "DismantleBuildingLayout_yellowBtn24.png", {{0.24f, 0.133f}, 0.104f},
               getLanTextByCode("gui_Demolition_Btn_Ok"), {172, 114, 0}, [this] { closeLayout(); });
 }

@@ -54,7 +54,8 @@ void ProfileLayout::createChangeNameWindow() {
            {.at = {0.455f, 0.281f}, .height = 0.045f, .z = 5, .outline = {1, {164, 80, 25}}});
     c.text("btnLabel", getLanTextByCode("gui_Personal_Card_Btn_Edit_Sure"),
            {.at = {0.455f, 0.133f}, .height = 0.058f, .z = 5, .outline = {1, Brown}});
-    c.button("changeBtn", "ProfileLayout_changeBtn.png", {.at = {0.455f, 0.133f}, .height = 0.0875f, .z = 2},
+    c.button("changeBtn", "ProfileLayout_changeBtn.png",
+             {.at = {0.455f, 0.133f}, .height = 0.0875f, .z = 2, .costly = true},
              [this, &field] { confirmName(field); });
 }
 

@@ -105,9 +105,9 @@ void checkAndAddOriPriceTag(Layout& card, const Goods& goods) {
 }
 
 void addBuyButton(const Canvas& c, const Goods& goods, const BuyButton& places, bool saysOwned, Widget::Click buy,
-                  float rest) {
-    c.button("buyBtn", "ShopLayout_buySkinWindow_buyBtn.png", {.at = places.at, .height = 0.087f, .rest = rest},
-             std::move(buy));
+                  bool costs) {
+    c.button("buyBtn", "ShopLayout_buySkinWindow_buyBtn.png",
+             {.at = places.at, .height = 0.087f, .rest = costs ? TapRest : 0, .costly = costs}, std::move(buy));
     c.text("buyTxt", getLanTextByCode(saysOwned ? "gui_owned" : "gui_Shop_Btn_Buy"),
            {.at = places.textAt, .height = 0.058f, .outline = {1, ButtonRed}, .shrink = 0.11f});
     const bool forMoney = goods->CurrencyType == Currency::Money && !isPaidByAd(goods);

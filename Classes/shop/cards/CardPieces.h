@@ -46,12 +46,13 @@ void addPrice(Layout& card, const Goods& goods, const PriceRow& row);
 void showOwned(Node& card);  // in place of "buyTxt" or, without one, of the price
 void checkAndAddOriPriceTag(Layout& card, const Goods& goods);
 
-// "Buy", or "Owned", and the price: what stands on a buy button. Money has no icon.
+// "Buy", or "Owned", and the price: what stands on a buy button. Money has no icon. One that only asks, or says why
+// not, costs nothing.
 struct BuyButton {
     Vec2 at, iconAt, priceAt, textAt;
 };
 void addBuyButton(const Canvas& c, const Goods& goods, const BuyButton& places, bool saysOwned, Widget::Click buy,
-                  float rest = TapRest);
+                  bool costs = true);
 
 // A picture with its number to the right: what a tile adds to the town's score, and the cells that it covers.
 void addTileScore(const Canvas& c, int tile, Vec2 iconAt, Vec2 textAt, float height, int outline);

@@ -130,7 +130,7 @@ Card ShopLayout::createRecommondShopLayout(const Goods& goods) {
         [=, this, card = panel.get()] {
             if (!owned) popupBuyGiftLayout(goods, card);
         },
-        0);
+        false);
     c.item("shopIcon", frameOf("tile", goods->ID), {.at = {1.229f, 0.307f}, .height = 0.691215f});
     if (const auto keeper = NpcDataMgr::getInstance()->getDataByShopId(shop)) {
         c.picture("manager", frameOf("npcPortrait", keeper->ID), {.at = {0.883f, 0.15f}, .height = 0.750329f});

@@ -207,7 +207,7 @@ void ShopLayout::popupBuyGiftLayout(const Goods& goods, Layout* card, std::funct
                {.at = {c.middle().x, 0.231f}, .height = 0.047f, .outline = {2, Brown}});
     } else if (owned) {
         addBuyButton(
-            c, goods, GiftButton, false, [] { GlobalTipsLayer(getLanTextByCode("gui_giftOnlySaleOnce")); }, 0);
+            c, goods, GiftButton, false, [] { GlobalTipsLayer(getLanTextByCode("gui_giftOnlySaleOnce")); }, false);
     } else {
         addBuyButton(c, goods, GiftButton, false, [this, goods] { buyGoods(goods, 1); });
     }
@@ -251,8 +251,8 @@ void ShopLayout::popupLackGoldWindow(int have, std::int64_t need) {
     c.picture("diamond", "diamond.png", {.at = {0.89f, 0.433f}, .height = 0.049f});
     c.text("diamondNum", std::to_string(diamonds),
            {.at = {1.03f, 0.431f}, .height = 0.033f, .anchor = RightMiddle, .color = Cocoa});
-    c.button("buyBtn", "ShopLayout_LackGoldWindow_buyBtn.png", {.at = {0.952f, 0.343f}, .height = 0.087f},
-             [this, diamonds] { buyGold(diamonds); });
+    c.button("buyBtn", "ShopLayout_LackGoldWindow_buyBtn.png",
+             {.at = {0.952f, 0.343f}, .height = 0.087f, .costly = true}, [this, diamonds] { buyGold(diamonds); });
     round.text("buyLabel", getLanTextByCode("gui_Shop_Btn_Buy"),
                {.at = {0.953f, 0.349f}, .height = 0.058f, .outline = {1, ButtonRed}});
 }

@@ -92,6 +92,7 @@ void ShopLayout::showUniquePetAnimation(const std::string& petId) {
     const auto end = whileOnStage(*pet, [this, pet] {
         detectAndRemoveChild(this, "petAnimationShield");
         utils::removeFromParentInNextFrame(pet);
+        if (Widget* const buy = find<Widget>("confirmBuyLayout/buyBtn")) buy->setCostly();  // it lay under the pet
     });
     pet->onComplete([pet, end](const std::string& animation) { animation == "ent" ? pet->setTag(Entered) : end(); });
     c.put("petAnimationShield", shieldLayer::create(), {.at = c.middle(), .z = 100})
