@@ -28,8 +28,9 @@ std::vector<LottoRecord> parseLottoRecords(const std::string& text, bool withPoo
 
 }  // namespace
 
-void LottoRecords::open(Node& window, const Show& show) {
-    if (wallclock::now() - _askedAt < Rest) return show();
+void LottoRecords::open(Node& window, const Show& show) { wallclock::now() - _askedAt < Rest ? show() : renew(window); }
+
+void LottoRecords::renew(Node& window) {
     _askedAt = wallclock::now();
     requestFor(&window, Records);
 }

@@ -13,11 +13,13 @@ struct LottoRecord {
     std::int64_t time = 0;  // milliseconds
 };
 
-// They are asked for when the player wants to read them, at most every ten seconds.
+// They are asked for when the player wants to read them, at most every ten seconds, and when a draw was paid for whose
+// prizes nobody has told.
 class LottoRecords {
   public:
     using Show = std::function<void()>;
     void open(Node& window, const Show& show);      // at once, or with the reply
+    void renew(Node& window);                       // always with the reply
     ReplyHandler reply(bool withPools, Show show);  // the machine's begin with their pool
     const std::vector<LottoRecord>& list() const { return _list; }
 

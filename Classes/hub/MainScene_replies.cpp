@@ -42,6 +42,10 @@ Handler alone(void (*handle)()) {
     return [handle](MainScene&, const Reply&) { handle(); };
 }
 
+Handler ifPaid(void (*handle)()) {
+    return [handle](MainScene&, const Reply& reply) { reply.isPaid ? handle() : void(); };
+}
+
 void nothingMore(MainScene&, const Reply&) {}  // than what its reader has done, if it has one
 
 void receiveRelogin(MainScene& hub, const Reply& reply) {
@@ -50,16 +54,23 @@ void receiveRelogin(MainScene& hub, const Reply& reply) {
     g_connection_failure = false;
 }
 
+void showNewName() {
+    dispatchEvent(OwnNameChange);
+    g_openSpecificLayout = OpenLayout::RefreshTopLeftBar;
+}
+
+void tellOfNewName() {
+    GlobalTipsLayer(getLanTextByCode("gui_Option_Float_Change_Name_Success"));
+    showNewName();
+}
+
 void receiveNewName(const Reply& reply) {
     if (!reply.ok()) return GlobalTipsLayer(getLanTextByCode("gui_nicknameContainIllegalChar"));
     if (reply.size() < 5) return;
     readNewName(reply);
-    if (!reply.asked(0).empty()) {  // the opening story's name costs nothing
-        payForName();
-        GlobalTipsLayer(getLanTextByCode("gui_Option_Float_Change_Name_Success"));
-    }
-    dispatchEvent(OwnNameChange);
-    g_openSpecificLayout = OpenLayout::RefreshTopLeftBar;
+    if (reply.asked(0).empty()) return showNewName();  // the opening story's name costs nothing
+    payForName();
+    tellOfNewName();
 }
 
 void receiveShareReward(const Reply& reply) {
@@ -109,7 +120,7 @@ const MainScene::SceneReply* MainScene::sceneReply(int id) {
         {21, nothingMore},
         {151, receiveRelogin},
         {2001, &MainScene::receivePlayer},
-        {2021, just(receiveNewName)},
+        {2021, just(receiveNewName), nullptr, ifPaid(tellOfNewName)},
         {7002, &MainScene::receiveGreetInfo},
         {8811, just([](const Reply& reply) { log::debug(reply.ok() ? "成功取消红点" : "没有这个红点"); })},
         {10021, &MainScene::receiveAchievementInfo, "AchievementLayout_UI"},

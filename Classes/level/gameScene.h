@@ -195,7 +195,7 @@ class gameScene : public Scene {
     void openResultWindow(bool won);
     void loadResultCreate();
     void receiveContinue(const Reply& reply);
-    void continueUnanswered();
+    void continueAnswered(bool isPaid);
     bool isxx() const;  // the last customer has walked out, and that broke the rule
 
     // _replies

@@ -37,15 +37,16 @@ void gameScene::consumeServerMsg() {
 
 // Also in a pause. What this sets going then waits until play goes on.
 void gameScene::takePaidReplies() {
+    const auto purchase = [this](const Reply& reply) { receivePurchase(reply); };
+    const auto use = [this](const Reply& reply) { receivePropUse(reply); };
     takeReplies(_propColumn, {
                                  {.id = 9211,
                                   .handle = [this](const Reply& reply) { receiveContinue(reply); },
-                                  .unanswered = [this] { continueUnanswered(); }},
-                                 {9801, [this](const Reply& reply) { receivePurchase(reply); }},
+                                  .unanswered = [this] { continueAnswered(false); },
+                                  .paid = [this](const Reply&) { continueAnswered(true); }},
+                                 {.id = 9801, .handle = purchase, .paid = purchase},
                                  {9901, receiveItems},
-                                 {.id = 9911,
-                                  .handle = [this](const Reply& reply) { receivePropUse(reply); },
-                                  .unanswered = [this] { propUnused(); }},
+                                 {.id = 9911, .handle = use, .unanswered = [this] { propUnused(); }, .paid = use},
                              });
     if (isPaused()) pauseAgain();
 }
@@ -74,15 +75,16 @@ void gameScene::buyProp(int prop, int count, int price) {
 void gameScene::receivePurchase(const Reply& reply) {
     _propColumn->purchaseAnswered();
     const std::vector<utils::IdNumber> bought = utils::idNumbers(reply.text(4));
-    if (!reply.ok() || bought.empty() || reply.asked(0).empty()) return;
+    if (!reply.isPaid && (!reply.ok() || bought.empty() || reply.asked(0).empty())) return;
 
-    const auto& [id, count] = bought.front();
     const int price = _propColumn->priceOf(reply.askedNumber(0), reply.askedNumber(2));
     TipsLayer(getLanTextByCode("gui_Shop_Float_Purchase_Success"));
     EventTrackingDiamondVary(EResRaryType::Spend, price, g_player_diamond, EDiamondVaryAction::LevelPurchase);
-    EventTracking("shop_purchase", {id, "1", "2", std::to_string(price), "1", "0", "2"});
-    g_player_diamond -= price;
-    addItemNum(table::toInt(id), count);
+    EventTracking("shop_purchase", {reply.asked(0), "1", "2", std::to_string(price), "1", "0", "2"});
+    if (!reply.isPaid) {
+        g_player_diamond -= price;
+        addItemNum(table::toInt(bought.front().id), bought.front().number);
+    }
     dispatchEvent(Events::DiamondChange);
     _propColumn->refreshLayout();
     _pauseMenu->refreshItem();
@@ -96,10 +98,12 @@ bool gameScene::isPropAsked(int prop) const {
 
 // Also for the props that were chosen before the level.
 void gameScene::receivePropUse(const Reply& reply) {
-    if (!reply.ok()) return propUnused();
+    if (!reply.ok() && !reply.isPaid) return propUnused();
     const std::vector<utils::IdNumber> used = utils::idNumbers(reply.size() > 4 ? reply.text(4) : reply.asked(0));
     if (used.empty()) return renewStates({990});
-    for (const auto& [id, count] : used) addItemNum(table::toInt(id), -count);
+    if (!reply.isPaid) {
+        for (const auto& [id, count] : used) addItemNum(table::toInt(id), -count);
+    }
     const int prop = table::toInt(used.front().id);
     log::debug("111803 g_using_innerItemID %d", prop);
     useFormerItem(prop);

@@ -3,6 +3,7 @@
 #include "frame/basics/Later.h"
 #include "frame/basics/NodeTree.h"
 #include "frame/basics/Strings.h"
+#include "frame/basics/Texts.h"
 #include "frame/globals/CustomEvents.h"
 #include "frame/globals/LevelChoice.h"
 #include "frame/globals/LevelPlay.h"
@@ -11,6 +12,8 @@
 #include "frame/globals/Story.h"
 #include "frame/player/Inventory.h"
 #include "frame/services/Scenes.h"
+#include "frame/windows/Canvas.h"
+#include "frame/windows/CommonLoadingLayout.h"
 #include "frame/windows/shieldLayer.h"
 #include "level/SendingPage.h"
 #include "level/gameScene.h"
@@ -26,6 +29,7 @@ using namespace Pending;
 
 constexpr float LongestWait = 10;  // seconds, for the server
 constexpr const char* ResultWindow = ResultLayout_UI::Name;
+constexpr float TimeToWonder = 3;  // before the player is told that the game waits
 constexpr const char* ContinueWait = "continueWait";
 
 void takeRewards(const Reply& reply) {
@@ -142,23 +146,28 @@ void gameScene::declineContinue() { g_game_resulrCreate = LoseWindow; }
 void gameScene::continueForDiamonds() {
     log::debug("use diamond continue game");
     requestFor(_propColumn, 921);
-    scheduleOnce(ContinueWait, LongestWait, [this](float) { declineContinue(); });
+    if (!isAnswerOwed(_propColumn, 921)) return declineContinue();  // there is no link
+    scheduleOnce(ContinueWait, TimeToWonder, [this](float) {
+        const Canvas c(*_base);
+        showWaiting(c.in(c.box(ContinueWait, {.z = ShieldZ + 1})), getLanTextByCode("gui_checkingNetwork"));
+    });
 }
 
-// What is paid for is given, also when the answer comes so late that the level was given up.
 void gameScene::receiveContinue(const Reply& reply) {
-    if (!reply.ok()) return continueUnanswered();
-    unschedule(ContinueWait);
+    if (!reply.ok()) return continueAnswered(false);
     if (reply.text(4).empty()) renewStates({200});
     g_player_diamond = reply.integer(4, g_player_diamond);
     dispatchEvent(Events::DiamondChange);
-    if (_phase == Phase::Broken || _phase == Phase::Over) grantContinue();
+    continueAnswered(true);
 }
 
-void gameScene::continueUnanswered() {
-    if (!isScheduled(ContinueWait)) return;
+// The level isn't given up before: a player who leaves its result would have paid for nothing. And what is paid for is
+// given, also when that is known only later.
+void gameScene::continueAnswered(bool isPaid) {
     unschedule(ContinueWait);
-    declineContinue();
+    _base->removeChild(ContinueWait);
+    if (!isPaid) return declineContinue();
+    if (_phase == Phase::Broken || _phase == Phase::Over) grantContinue();
 }
 
 void gameScene::grantContinue() {

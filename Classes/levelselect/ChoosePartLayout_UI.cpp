@@ -124,23 +124,31 @@ void ChoosePartLayout_UI::update(float) {
 }
 
 void ChoosePartLayout_UI::consumeServerMsg() {
-    const auto upgraded = [this](const Reply& r) { upgradeAnswered(r); };
-    const auto exchanged = [this](const Reply& r) { exchangeAnswered(r); };
+    const auto upgrade = [this](int id) -> ReplyHandler {
+        return {.id = id,
+                .handle = [this](const Reply& r) { upgradeAnswered(r); },
+                .paid = [this](const Reply& r) { showUpgraded(r.id()); }};
+    };
+    const auto exchange = [this](int id) -> ReplyHandler {
+        return {.id = id,
+                .handle = [this](const Reply& r) { exchangeAnswered(r); },
+                .paid = [this](const Reply&) { showExchanged(); }};
+    };
     takeReplies(this, {
-                          {3201, upgraded},
-                          {3211, upgraded},
-                          {3221, upgraded},
-                          {3231, upgraded},
-                          {3241, upgraded},
-                          {.id = 3011, .handle = [this](const Reply& r) { startAnswered(r); }, .unanswered = freeGuide},
+                          upgrade(3201),
+                          upgrade(3211),
+                          upgrade(3221),
+                          upgrade(3231),
+                          upgrade(3241),
+                          startReply(),
                           {5011, showAdReward},
-                          {9631, [this](const Reply& r) { staminaPurchaseAnswered(r); }},
+                          staminaReply(),
                           {9651,
                            [this](const Reply& r) {
                                if (upMaxStamina(r)) request(300, 1);
                            }},
-                          {10061, exchanged},
-                          {10071, exchanged},
+                          exchange(10061),
+                          exchange(10071),
                           {20021, [](const Reply&) {}},
                       });
 }

@@ -90,6 +90,7 @@ class ChoosePartLayout_UI : public LevelPropsLayout {
     void lvlUpBtnServerMsg(const Upgrade& upgrade);
     bool isUpgradeOwed() const;
     void upgradeAnswered(const Reply& reply);
+    void showUpgraded(int reply);
     void showRenewedShop();
     void keepMaterialScroll();
     void lightAction(Sprite& icon, const std::string& picture);
@@ -109,6 +110,7 @@ class ChoosePartLayout_UI : public LevelPropsLayout {
     void changeNumLabel();
     void requestExchange(int id, int amount);
     void exchangeAnswered(const Reply& reply);
+    void showExchanged();
 
     // Exercises: nothing can be bought there yet
     void createAbilityPage(const Canvas& c);

@@ -224,12 +224,15 @@ void ChoosePartLayout_UI::upgradeAnswered(const Reply& reply) {
                   {std::to_string(g_openStage_chooseID), std::to_string(g_openStage_chooseLvl + 1)});
     EventTrackingGoldVary(EResRaryType::Spend, cost, g_player_gold,
                           isMaterial ? EGoldVaryAction::MaterialUpgrade : EGoldVaryAction::MachineUpgrade);
+    showUpgraded(id);
+}
 
+void ChoosePartLayout_UI::showUpgraded(int reply) {
     constexpr int FirstCases = 8;
     if (selectedMaterialCase >= FirstCases || materialScrollPercent > 0) keepMaterialScroll();
     isBusy = true;
     litMaterialCase = selectedMaterialCase;
-    id == 3231 || id == 3241 ? createChoosePartLayer() : createChooseWindow();
+    reply == 3231 || reply == 3241 ? createChoosePartLayer() : createChooseWindow();
     if (std::exchange(litMaterialCase, -1) != -1) isBusy = false;  // the page has nothing to flash
 }
 

@@ -263,6 +263,10 @@ void ChoosePartLayout_UI::exchangeAnswered(const Reply& reply) {
         storeShopCoins(utils::sum(g_player_currency, gained));
         EventTrackingDiamondVary(EResRaryType::Spend, given, g_player_diamond, EDiamondVaryAction::Purchase);
     }
+    showExchanged();
+}
+
+void ChoosePartLayout_UI::showExchanged() {
     if (auto* const balance = dynamic_cast<Label*>(page("materialUpInfoLayout/createCoinLabel")))
         balance->setText(std::to_string(g_player_currency));
     TipsLayer(getLanTextByCode("gui_Shop_Float_Purchase_Success"));

@@ -107,6 +107,13 @@ void LevelStartLayout::leave(std::function<void()> go) {
     });
 }
 
+ReplyHandler LevelStartLayout::startReply() {
+    return {.id = 3011,
+            .handle = [this](const Reply& reply) { startAnswered(reply); },
+            .unanswered = freeGuide,
+            .paid = [this](const Reply& start) { startPaid(start); }};
+}
+
 // Who has paid gets the level, whatever else has been begun since.
 void LevelStartLayout::startAnswered(const Reply& reply) {
     if (reply.size() < 2 || _phase != Phase::Open) return;
@@ -122,8 +129,7 @@ void LevelStartLayout::startAnswered(const Reply& reply) {
 
     const std::string& byPet = reply.text(4);
     if (reply.size() < ReplyFields || (byPet != "0" && byPet != "1" && !_terms.startsOnAnyGrant)) return;
-    _phase = Phase::Granted;
-    utils::blockTouch(this, -1);
+    grant();
     if (byPet != "1") {
         payStamina();  // now: a state that comes before the level begins holds it already
         return startAfterAd();
@@ -131,6 +137,19 @@ void LevelStartLayout::startAnswered(const Reply& reply) {
 
     createEnergyLackWindow();
     Pet200003Anim::play(child(StaminaLackLayout::Name), whileOnStage(*this, [this] { start(); }));
+}
+
+void LevelStartLayout::startPaid(const Reply& start) {
+    if (_phase != Phase::Open) return;
+    g_game_lvl = start.askedNumber(1);
+    g_game_adsStamina = false;
+    grant();
+    startAfterAd();
+}
+
+void LevelStartLayout::grant() {
+    _phase = Phase::Granted;
+    utils::blockTouch(this, -1);
 }
 
 void LevelStartLayout::freeGuide() { StoryTaskMgr::getInstance()->refuseStep(); }
@@ -201,15 +220,25 @@ void LevelStartLayout::energyBuyTouch() {
     requestFor(this, BuyStamina);
 }
 
+ReplyHandler LevelStartLayout::staminaReply() {
+    return {.id = 9631,
+            .handle = [this](const Reply& reply) { staminaPurchaseAnswered(reply); },
+            .paid = [this](const Reply&) { staminaBought(); }};
+}
+
 void LevelStartLayout::staminaPurchaseAnswered(const Reply& reply) {
     if (reply.size() != ReplyFields) return;
     if (!reply.ok()) return TipsLayer(_terms.refusal ? _terms.refusal : reply.text(4));
     bookStaminaPurchase(reply);
+    if (!_terms.startsOnPurchase) EventTracking("hp_get", {"2", reply.text(4)});
+    staminaBought();
+}
+
+void LevelStartLayout::staminaBought() {
     removeChild(StaminaLackLayout::Name);
     TipsLayer(getLanTextByCode("gui_Shop_Float_Purchase_Success") + _terms.thanksEnd);
     dispatchEvent(Events::ResourcesChange);
-    if (!_terms.startsOnPurchase) return EventTracking("hp_get", {"2", reply.text(4)});
-    if (!isWaiting()) enterPaidLevel();
+    if (_terms.startsOnPurchase && !isWaiting()) enterPaidLevel();
 }
 
 bool LevelStartLayout::upMaxStamina(const Reply& reply) {

@@ -5,8 +5,7 @@
 
 #include "engine/stage/Director.h"
 #include "frame/windows/BaseLayout.h"
-
-class Reply;
+#include "net/Inbox.h"
 
 class LevelStartLayout : public BaseLayout {
   public:
@@ -28,10 +27,9 @@ class LevelStartLayout : public BaseLayout {
 
     static bool lacksStamina();
     void leave(std::function<void()> go);  // when the server has answered, and then only if no level begins
-    void startAnswered(const Reply& reply);
-    static void freeGuide();  // which waits for the level
+    ReplyHandler startReply();
+    ReplyHandler staminaReply();
     virtual void createEnergyLackWindow();
-    void staminaPurchaseAnswered(const Reply& reply);
     bool upMaxStamina(const Reply& reply);  // whether it was raised
 
   private:
@@ -40,6 +38,12 @@ class LevelStartLayout : public BaseLayout {
 
     void energyBuyTouch();
     void adWatchTouch();
+    void startAnswered(const Reply& reply);
+    void startPaid(const Reply& start);
+    void grant();
+    static void freeGuide();  // which waits for the level
+    void staminaPurchaseAnswered(const Reply& reply);
+    void staminaBought();
     void startAfterAd();
     void start();
     Scene* enterGameCallBack();

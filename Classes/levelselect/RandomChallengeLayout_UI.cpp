@@ -83,8 +83,8 @@ void RandomChallengeLayout_UI::loadFixedResources() {
 
 void RandomChallengeLayout_UI::consumeServerMsg() {
     takeReplies(this, {
-                          {.id = 3011, .handle = [this](const Reply& r) { startAnswered(r); }, .unanswered = freeGuide},
-                          {9631, [this](const Reply& r) { staminaPurchaseAnswered(r); }},
+                          startReply(),
+                          staminaReply(),
                       });
 }
 

@@ -111,9 +111,8 @@ Answer turnMachine(Player& player, const Request& request) {
                               member("lotteryStamp", player.number("gachaPoints")), member("rewardList", won))));
 }
 
-Answer records(Player& player, const Request& request) {
-    if (player.text("lastDraw") == "wheel") return wheelRecords(player, request);
-    Texts won = player.ids("gachaRecords");
+Answer records(Player& player, const Request&) {
+    Texts won = player.ids(player.text("lastDraw") == "wheel" ? "wheelRecords" : "gachaRecords");
     std::ranges::reverse(won);
     return ok(list('.', won));
 }

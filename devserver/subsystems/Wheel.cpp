@@ -63,6 +63,4 @@ Answer turnWheel(Player& player, const Request& request) {
               TurnsToABigPrize - player.number("wheelTurns") % TurnsToABigPrize, reward.tiles);
 }
 
-Answer wheelRecords(Player& player, const Request&) { return ok(list('.', player.ids("wheelRecords"))); }
-
 }  // namespace devserver

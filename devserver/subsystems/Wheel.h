@@ -1,11 +1,10 @@
-// The lucky wheel. It shares its two requests with the capsule machine, whose source hands them over.
+// The lucky wheel. It shares its request with the capsule machine, whose source hands it over.
 #pragma once
 
 #include "devserver/Subsystem.h"
 
 namespace devserver {
 
-Answer turnWheel(Player& player, const Request& request);     // 897 with one argument; sets "lastDraw" to "wheel"
-Answer wheelRecords(Player& player, const Request& request);  // 1019
+Answer turnWheel(Player& player, const Request& request);  // 897 with one argument; sets "lastDraw" to "wheel"
 
 }  // namespace devserver

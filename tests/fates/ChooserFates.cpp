@@ -42,13 +42,20 @@ void openChallenge(Fates& f) {
     f.play(2);
 }
 
-// Where the level hasn't begun, it can be started now.
-auto startsAgain(const char* window, const char* button) {
-    return [=](Fates& f, bool) {
-        if (!isOpen(window)) return;
-        if (f.shows("energyLackWindow")) f.tap("energyLackWindow/energyLackWindow/closeBtn");
-        f.tap(button);
-        until(f, isInLevel);
+void start(Fates& f, const char* window, const char* button) {
+    if (!isOpen(window)) return;
+    if (f.shows("energyLackWindow")) f.tap("energyLackWindow/energyLackWindow/closeBtn");
+    f.tap(button);
+    until(f, isInLevel);
+}
+
+// Who has paid is in the level, or got the stamina back while away; else it can be started now.
+auto begins(const char* window, const char* button) {
+    return [=](Fates& f, bool happened) {
+        if (f.fate.name != "HoursAway") {
+            EXPECT_EQ(isInLevel(), happened);
+        }
+        start(f, window, button);
     };
 }
 
@@ -139,13 +146,13 @@ const std::vector<Deed> before{
      .request = 301,
      .open = openChooser,
      .act = [](Fates& f) { f.tap("beginBtn"); },
-     .then = startsAgain(Chooser, "beginBtn"),
+     .then = begins(Chooser, "beginBtn"),
      .changes = {"stamina"}},
     {.name = "StartsTheChallenge",
      .request = 301,
      .open = openChallenge,
      .act = [](Fates& f) { f.tap("beginBtn"); },
-     .then = startsAgain(Challenge, "beginBtn"),
+     .then = begins(Challenge, "beginBtn"),
      .changes = {"stamina"}},
     {.name = "BuysStamina",
      .request = 963,
@@ -153,7 +160,7 @@ const std::vector<Deed> before{
      .act = [](Fates& f) { f.tap("diamondBaseBtn"); },
      .then =
          [](Fates& f, bool happened) {
-             if (happened) startsAgain(Chooser, "beginBtn")(f, true);
+             if (happened) start(f, Chooser, "beginBtn");
          },
      .changes = {"stamina", "diamonds"},
      .prepare = lackStamina},
@@ -165,7 +172,7 @@ const std::vector<Deed> before{
          [](Fates& f, bool happened) {
              if (!isOpen(Challenge)) return;
              EXPECT_EQ(f.node<Label>("randomChallenge/staminaLabel").text(), f.server().player().text("stamina"));
-             if (happened) startsAgain(Challenge, "beginBtn")(f, true);
+             if (happened) start(f, Challenge, "beginBtn");
          },
      .changes = {"stamina", "diamonds"},
      .prepare = lackStamina},
@@ -279,7 +286,7 @@ const std::vector<Deed> after{
      .open = winALevel,
      .act = [](Fates& f) { f.tap("playAgainBtn"); },
      .leave = leaveResult,
-     .then = startsAgain(Result, "playAgainBtn"),
+     .then = begins(Result, "playAgainBtn"),
      .changes = {"stamina"}},
     {.name = "BuysStaminaToPlayAgain",
      .request = 963,
@@ -292,7 +299,8 @@ const std::vector<Deed> after{
          },
      .then =
          [](Fates& f, bool happened) {
-             if (happened) startsAgain(Result, "playAgainBtn")(f, true);
+             if (f.fate.isLeft) return;
+             EXPECT_EQ(isInLevel(), happened);
          },
      .changes = {"stamina", "diamonds"},
      .prepare = [](Fates& f) { f.server().player().set("stamina", 1); }},

@@ -12,7 +12,6 @@ void openMachine(Fates& f) { f.ask(OpenLayout::Gacha); }
 
 // The bar, and the turns until the promised prize.
 void showsTheServersCounts(Fates& f, bool) {
-    for (int popups = 0; popups < 3 && f.shows("GetPrizeLayout"); ++popups) f.closeFront();
     if (!f.shows("GachaLayout")) openMachine(f);
     devserver::Player& player = f.server().player();
     EXPECT_EQ(f.node<Label>("resLayout/numLabel1").text(), player.text("freeTickets"));
@@ -28,6 +27,24 @@ void showsTheServersCounts(Fates& f, bool) {
     EXPECT_THAT(turnsLeft(), testing::HasSubstr(promised("draws", 60)));
 }
 
+// They fall out of the machine, or stand in the list where nobody has told them.
+void showsThePrizes(Fates& f, bool happened) {
+    const auto shown = [&] { return f.shows("GetPrizeLayout") || f.shows("RecordLayout"); };
+    if (f.shows("GachaLayout") && !f.fate.isTappedOn) {
+        EXPECT_EQ(shown(), happened);
+    }
+    for (int popups = 0; popups < 3 && shown(); ++popups) f.closeFront();
+    showsTheServersCounts(f, happened);
+}
+
+std::function<void(Fates&, bool)> closes(const char* question) {
+    return [question](Fates& f, bool bought) {
+        if (f.shows("GachaLayout") || f.shows("LuckyWheel")) {
+            EXPECT_EQ(f.shows(question), !bought);
+        }
+    };
+}
+
 void openWheel(Fates& f) {
     fillSampleWheel();
     f.open<LuckyWheel>();
@@ -41,24 +58,25 @@ const std::vector<Deed> deeds{
      .request = 897,
      .open = openMachine,
      .act = [](Fates& f) { f.tap("onceBtn"); },
-     .then = showsTheServersCounts,
+     .then = showsThePrizes,
      .changes = {"exclusiveDraws", "items"}},
     {.name = "DrawsForCommonCoins",
      .request = 897,
      .open = [](Fates& f) { openMachine(f), f.tap("nextPoolBtn"); },
      .act = [](Fates& f) { f.tap("tenceBtn"); },
-     .then = showsTheServersCounts,
+     .then = showsThePrizes,
      .changes = {"draws", "freeTickets"}},
     {.name = "BuysCapsuleCoins",
      .request = 980,
      .open = [](Fates& f) { openMachine(f), f.tap("buyCoin2Btn"); },
      .act = [](Fates& f) { f.tap("BuyGachaCoinsLayout/buyBtn"); },
-     .then = showsTheServersCounts,
+     .then = [](Fates& f, bool bought) { closes("BuyGachaCoinsLayout")(f, bought), showsTheServersCounts(f, bought); },
      .changes = {"diamonds", "items"}},
     {.name = "BuysTheMissingCoins",
      .request = 980,
      .open = [](Fates& f) { openMachine(f), f.tap("tenceBtn"); },
      .act = [](Fates& f) { f.tap("yesBtn"); },
+     .then = closes("LackGachaCoinLayout"),
      .changes = {"diamonds", "items"},
      .prepare = [](Fates& f) { f.server().player().set("items", "100009-4"); }},
     {.name = "ExchangesStamps",
@@ -84,10 +102,11 @@ const std::vector<Deed> deeds{
      .act = [](Fates& f) { f.tap("freeLottoBtnLayout"); },
      .leave = closeWheel,
      .then =
-         [](Fates& f, bool) {
-             if (f.shows("LuckyWheel")) {
-                 EXPECT_EQ(f.node<Label>("freeLottoBtnLayout/numLabel").text(),
-                           f.server().player().text("freeTickets"));
+         [](Fates& f, bool happened) {
+             if (!f.shows("LuckyWheel")) return;
+             EXPECT_EQ(f.node<Label>("freeLottoBtnLayout/numLabel").text(), f.server().player().text("freeTickets"));
+             if (!f.fate.isAnswered && f.fate.name != "KeptForTheNextLink") {  // which brings the answer after all
+                 EXPECT_EQ(f.shows("popupRecordWindow"), happened);
              }
          },
      .changes = {"freeTickets", "wheelTurns"}},
@@ -113,7 +132,8 @@ const std::vector<Deed> deeds{
      .act = [](Fates& f) { f.tap("popupBuyTicketWindow/buyBtn"); },
      .leave = closeWheel,
      .then =
-         [](Fates& f, bool) {
+         [](Fates& f, bool bought) {
+             closes("popupBuyTicketWindow")(f, bought);
              if (f.shows("LuckyWheel")) {
                  EXPECT_EQ(f.node<Label>("paidLottoBtnLayout/numLabel").text(),
                            std::to_string(f.server().player().count("items", ExclusiveCoins)));

@@ -58,11 +58,9 @@ void win(Fates&) {
     g_game_limitRemains = -1;
 }
 
-// The level plays, or it is lost and can be tried again: also when that was paid for and never answered, for the
-// server has no word for it.
+// The level plays, or it is lost and can be tried again.
 void expectPlay(Fates& f, bool plays) {
     if (MainScene::running()) return;
-    plays &= f.fate.isAnswered;
     const int before = g_game_limitRemains;
     f.play(2);
     EXPECT_EQ(g_game_limitRemains < before, plays);
@@ -79,10 +77,9 @@ void expectAnotherUse(Fates& f, bool) {
 }
 
 // What works is ticked in the pause menu, and what doesn't can be picked again.
-void expectTicked(Fates& f, bool happened) {
+void expectTicked(Fates& f, bool works) {
     if (MainScene::running()) return;
     f.tap("pauseBtn");
-    const bool works = happened && f.fate.isAnswered;
     EXPECT_EQ(f.shows("checkIcon100003"), works);
     EXPECT_EQ(f.shows("prop100003/numberBase"), !works);
 }

@@ -68,6 +68,7 @@ const std::vector<Deed> deeds{
      .act = [](Fates& f) { f.tap("changeNameWindow/changeBtn"); },
      .then =
          [](Fates& f, bool happened) {
+             EXPECT_EQ(f.node<Label>("playerName").text(), f.server().player().text("name"));
              if (!f.shows("uameLabel")) return;
              EXPECT_EQ(f.node<Label>("uameLabel").text() == "小橙", happened);
              f.tap("changeNameBtn");

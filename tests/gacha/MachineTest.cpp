@@ -1,3 +1,4 @@
+#include "devserver/LinkCipher.h"
 #include "frame/basics/Chance.h"
 #include "frame/globals/Player.h"
 #include "frame/globals/Screens.h"
@@ -73,6 +74,12 @@ TEST_F(Machine, NoCoinOrStampIsLostOrDoubledByATroubledDraw) {
         for (int i = 0; i < 2; ++i) click("nextPoolBtn");  // the machine that was turned is gone
         server().command("say 999881:1");
         play(32);
+        const bool isUntold = trouble == "next 897 short" || trouble == "next 897 lost";
+        EXPECT_EQ(shows("RecordLayout"), isUntold) << trouble;
+        if (isUntold) {
+            EXPECT_EQ(node("RecordLayout/svLayout").children().size(), server().player().ids("gachaRecords").size());
+            tap("RecordLayout/closeBtn");
+        }
         if (shows("GetPrizeLayout")) takePrizes();
         EXPECT_LE(sent("897"), before + 1) << trouble;
         expectTheServersCounts(trouble);
@@ -83,6 +90,21 @@ TEST_F(Machine, NoCoinOrStampIsLostOrDoubledByATroubledDraw) {
     EXPECT_TRUE(isFree());
     ask(OpenLayout::Gacha);
     expectTheServersCounts("closed before the reply");
+}
+
+TEST_F(Machine, ADrawThatNeverReachedTheServerOpensNoList) {
+    openWith(0, 12);
+    server().player().set("items", "100009-11");
+    server().command("answer 897 8971:1:::" + devserver::toBase64(R"({"poolID": "2", "ticketPay": 11})"));
+    tap("onceBtn");
+    takePrizes();
+    server().command("next 897 lost");
+    tap("onceBtn");
+    server().command("say 999881:1");
+    play(32);
+    EXPECT_FALSE(shows("RecordLayout"));
+    tap("onceBtn");
+    EXPECT_EQ(sent("897"), 3);
 }
 
 TEST_F(Machine, AnOutfitIsOwnedThoughItsDrawWasNeverHeardOf) {
@@ -101,7 +123,7 @@ TEST_F(Machine, AnOutfitIsOwnedThoughItsDrawWasNeverHeardOf) {
         play(32);
         EXPECT_TRUE(owns("cloth", "102")) << trouble;
         if (shows("GetPrizeLayout")) takePrizes();
-        if (trouble != "closed") tap("GachaLayout/content/closeBtn");
+        if (trouble != "closed") click("GachaLayout/content/closeBtn");
         play(1);
     }
 }

@@ -47,6 +47,8 @@ TEST_F(Wheel, NoTicketIsLostOrDoubledByATroubledDraw) {
         tap("freeLottoBtnLayout"), tryTap("freeLottoBtnLayout");
         server().command("say 999881:1");
         play(32);
+        EXPECT_EQ(shows("popupRecordWindow"), trouble == "short" || trouble == "lost") << trouble;
+        if (shows("popupRecordWindow")) tap("popupRecordWindow/closeBtn");
         if (shows("popupGetRewardWindow")) takeReward();
         EXPECT_EQ(g_player_lottoTicket_free, server().player().number("freeTickets")) << trouble;
         EXPECT_EQ(node<Label>("freeLottoBtnLayout/numLabel").text(), std::to_string(g_player_lottoTicket_free))

@@ -276,16 +276,20 @@ TEST_F(Playing, DiamondsBuyThirtySecondsOnlyWhenTheServerAgrees) {
     EXPECT_EQ(sent(921).size(), 2u);
 }
 
-TEST_F(Playing, AContinueThatIsAnsweredVeryLateIsStillGranted) {
-    quiet();
-    begin(1, Late);
-    loseOnTime();
-    server().command("next 921 late 12");
-    tap("diamondsBtn");
-    until([] { return level().child(Result); }, 12);
-    until([] { return g_game_playing; }, 3);
-    EXPECT_EQ(level().child(Result), nullptr);
-    EXPECT_TRUE(AudioMgr::isBgmPlaying());
+TEST_F(Playing, NobodyWhoPaidToGoOnIsToldThatTheLevelIsLost) {
+    for (const char* trouble : {"late 12", "lost"}) {
+        SCOPED_TRACE(trouble);
+        server().player().set("diamonds", g_player_diamond = 60);
+        quiet();
+        begin(1, Late);
+        loseOnTime();
+        server().command(std::string("next 921 ") + trouble);
+        tap("diamondsBtn");
+        until([] { return level().child(Result) || g_game_playing; }, 35);
+        EXPECT_TRUE(g_game_playing);
+        EXPECT_EQ(g_player_diamond, 10);
+        EXPECT_FALSE(shows("continueWait"));
+    }
 }
 
 TEST_F(Playing, APropThatIsRefusedInAPauseCanBePickedThere) {
@@ -502,6 +506,16 @@ TEST_F(Playing, APropThatIsRefusedComesBackAndNoAnswerBlocksNothing) {
     tap("prop100005");
     play(1.5f);
     EXPECT_EQ(g_finishedCustomers, 1);
+}
+
+TEST_F(Playing, APropWorksThoughItsAnswerIsLost) {
+    quiet();
+    begin(1, Late);
+    guest(0, "201", 100);
+    server().command("next 991 lost");
+    tap("prop100005");
+    play(32);
+    EXPECT_EQ(std::pair(g_finishedCups, getItemNum(Prop::ServeOne)), std::pair(1, 1));
 }
 
 TEST_F(Playing, AGuestWaitsForThePropThatKeepsThemButNotForEver) {

@@ -167,7 +167,7 @@ TEST_F(Result, WhoHasPaidForAnotherTryGetsItThoughTheyLeave) {
     for (const auto& [fate, goesTo] : {std::pair{"late 1", "gameScene"},
                                        {"late 6", "gameScene"},
                                        {"refused no", "MainScene"},
-                                       {"lost", "MainScene"}}) {
+                                       {"lost", "gameScene"}}) {
         SCOPED_TRACE(fate);
         server().player().set("stamina", 3);
         settle(Timed, 3);

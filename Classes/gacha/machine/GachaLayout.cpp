@@ -54,7 +54,9 @@ void GachaLayout::onExit() {
 
 void GachaLayout::update(float) {
     takeReplies(this, {
-                          {8971, [this](const Reply& reply) { onReceiveDraw(reply); }},
+                          {.id = 8971,
+                           .handle = [this](const Reply& reply) { onReceiveDraw(reply); },
+                           .paid = [this](const Reply& reply) { showWhatWasDrawn(reply); }},
                           exclusiveCoinsReply(*this),
                           _lottoRecords.reply(true, [this] { createRecordLayout(); }),
                           {10281,
@@ -142,6 +144,12 @@ void GachaLayout::onReceiveDraw(const Reply& reply) {
     }
     updateResLayout();
     AudioMgr::playEffect("se_gachaMachine_working.mp3");
+}
+
+// The list shows the prizes of one pool.
+void GachaLayout::showWhatWasDrawn(const Reply& reply) {
+    if (reply.askedNumber(0) != int(_curPoolID)) onClickChangePoolBtn();
+    _lottoRecords.renew(*this);
 }
 
 void GachaLayout::openGachaShop() {

@@ -31,6 +31,7 @@ class GachaLayout : public BaseLayout {
     void onClickPlayBtn(int times);
     void draw(int times);
     void onReceiveDraw(const Reply& reply);
+    void showWhatWasDrawn(const Reply& reply);  // where its answer is lost
     void openGachaShop();
     void close();
 

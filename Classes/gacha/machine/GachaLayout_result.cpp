@@ -8,9 +8,11 @@
 #include "frame/basics/Texts.h"
 #include "frame/basics/Touches.h"
 #include "frame/globals/Player.h"
+#include "frame/player/Inventory.h"
 #include "frame/rewards/ActivityGetRewardLayout.h"
 #include "frame/services/AudioMgr.h"
 #include "frame/windows/Popups.h"
+#include "gacha/ExclusiveCoins.h"
 #include "gacha/machine/GachaLayout.h"
 #include "gacha/machine/GachaPopups.h"
 #include "net/models/GoodsModel.h"
@@ -63,6 +65,7 @@ bool GachaLayout::popupGetRewardWindow(const std::string& payload) {
                                       {"ticketPay", &g_player_lottoTicket_paid},
                                       {"lotteryStamp", &g_gacha_exchangePoint}})
         *count = utils::getInt(result, name, *count);
+    addItemNum(ExclusiveCoin, g_player_lottoTicket_paid - getItemNum(ExclusiveCoin));
     if (const int left = utils::getInt(result, "remainTimes", -1); left >= 0)
         _gachaModel->updateRemains(GachaPoolType(*pool), left);
     updateRemains();

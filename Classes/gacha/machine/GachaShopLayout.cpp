@@ -44,6 +44,8 @@ void addNameAndPrice(const Canvas& c, const GachaGoodsInfo& goods, Vec2 name, Ve
     utils::setNodeHCenter(&label);
 }
 
+void tellOfExchange() { GlobalTipsLayer(getLanTextByCode("gui_gachaShopLayout_purchaseSuccessfulTips")); }
+
 void addFigure(const Canvas& c, const RewardItemType& reward) {
     const std::string id = std::to_string(reward.id);
     if (reward.type == EGameRes::Cloth)
@@ -81,7 +83,9 @@ void GachaShopLayout::loadFixedResources() {
 }
 
 void GachaShopLayout::update(float) {
-    takeReplies(this, {{10261, [this](const Reply& reply) { onExchanged(reply); }}});
+    takeReplies(this, {{.id = 10261,
+                        .handle = [this](const Reply& reply) { onExchanged(reply); },
+                        .paid = [](const Reply&) { tellOfExchange(); }}});
 }
 
 void GachaShopLayout::createContent() {
@@ -200,7 +204,7 @@ void GachaShopLayout::onExchanged(const Reply& reply) {
     std::vector<RewardItemType> items;
     if (result.HasMember("items")) items = GoodsModel::parseRewardItem(result["items"]);
     ActivityGetRewardLayout::requestNewData(items);
-    GlobalTipsLayer(getLanTextByCode("gui_gachaShopLayout_purchaseSuccessfulTips"));
+    tellOfExchange();
     rebuild();
 }
 

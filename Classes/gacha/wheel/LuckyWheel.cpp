@@ -82,7 +82,9 @@ void LuckyWheel::onExit() {
 
 void LuckyWheel::update(float) {
     takeReplies(this, {
-                          {8971, [this](const Reply& reply) { onReceiveLotto(reply); }},
+                          {.id = 8971,
+                           .handle = [this](const Reply& reply) { onReceiveLotto(reply); },
+                           .paid = [this](const Reply&) { _lottoRecords.renew(*this); }},
                           {8981, [this](const Reply& reply) { onReceiveClaimExtraReward(reply); }},
                           exclusiveCoinsReply(*this),
                           _lottoRecords.reply(false, [this] { popupRecordWindow(); }),

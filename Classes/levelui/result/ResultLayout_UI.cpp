@@ -179,11 +179,11 @@ void ResultLayout_UI::createStars(const Canvas& c) const {
 
 void ResultLayout_UI::consumeServerMsg() {
     takeReplies(this, {
-                          {.id = 3011, .handle = [this](const Reply& r) { startAnswered(r); }, .unanswered = freeGuide},
+                          startReply(),
                           {.id = 9301,
                            .handle = [this](const Reply& r) { receiveDoubleReward(r); },
                            .unanswered = [this] { coinsInDoubt = coins(); }},
-                          {9631, [this](const Reply& r) { staminaPurchaseAnswered(r); }},
+                          staminaReply(),
                           {9701, [this](const Reply& r) { receiveAdCoins(r); }, 6},
                           {20021, [](const Reply&) {}},
                       });
