@@ -84,10 +84,12 @@ bool MainScene::showTaskLayout() {
     if (g_storyTaskList == "0" || !g_isStoryTaskModeOn) return false;
 
     const RefList<StoryTaskGeneralInfo> due = dueStoryTasks();
-    if (!due.empty()) g_touchOpenStageChooseLvlLayout = false;  // the player's own wish, which comes too late
+    if (due.empty()) return false;
+    const int id = due.back()->ID;
+    if (id < FirstDialogue) g_touchOpenStageChooseLvlLayout = false;  // the player's own wish, which comes too late
     for (const auto& task : due) prepareFor(*task);
-    if (!due.empty()) startStoryTask(due.back()->ID);
-    return !due.empty();
+    startStoryTask(id);
+    return true;
 }
 
 void MainScene::prepareFor(const StoryTaskGeneralInfo& task) {

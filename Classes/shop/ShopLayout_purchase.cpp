@@ -145,7 +145,8 @@ void ShopLayout::takePrice(const Goods& goods, int count) {
 }
 
 void ShopLayout::onReceiveMsg9801(const Goods& goods) {
-    detectAndRemoveChild(this, "confirmBuyLayout");
+    const Node* const question = child("confirmBuyLayout");  // the player may have gone on to other goods
+    if (question && question->tag() == goods->ID) removeChild("confirmBuyLayout");
     tip(waitsInBuild(*goods) ? "gui_successBuyShop" : "gui_Shop_Float_Purchase_Success");
     g_main_refreshStamina = true;
     askForStates({Ask::PlayerData});

@@ -427,6 +427,15 @@ TEST_F(Hub, NoWindowOpensByItselfUnderALesson) {
     }
 }
 
+TEST_F(Hub, WhoIsOnTheWayToTheNextLevelGetsThereAfterADialogue) {
+    g_game_stage = 1;
+    g_touchOpenStageChooseLvlLayout = true;
+    updateStoryTasks("10003"), play(0.1f);
+    ASSERT_TRUE(StoryTaskMgr::getInstance()->isGuideRuning());
+    for (int taps = 0; taps < 20 && StoryTaskMgr::getInstance()->isGuideRuning(); ++taps) tap("240,150"), play(0.7f);
+    EXPECT_TRUE(shows("ChoosePartLayout_UI"));
+}
+
 TEST_F(Hub, AGuideMayGoFromBuildToAShopAtOnce) {
     press("FunctionBtn3");
     hub().guideSpecialEvent("1-109"), play(0.1f);

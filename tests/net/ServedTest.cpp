@@ -154,6 +154,20 @@ TEST_F(TwoBuyers, AnAnswerIsOwedAndCountsUntilTheStatesAreBack) {
     EXPECT_THAT(taken(shop), ElementsAre("unanswered")) << "the server never said";
 }
 
+TEST_F(TwoBuyers, WhoHasPaidHearsItHoweverOftenTheLinkBreaksMeanwhile) {
+    learnBalances();
+    server().command("next 980 lost");
+    requestFor(shop, 980, Melody, 6, 1);
+    for (const bool isTold : {false, false, true}) {
+        if (!isTold) server().command("next 200 lost");
+        openRequests::linkLost(), openRequests::loggedIn();
+        play(1);
+        EXPECT_TRUE(isAnswerOwed(shop, 980));
+        EXPECT_EQ(taken(shop), isTold ? std::vector<std::string>{"100001 paid"} : std::vector<std::string>{});
+    }
+    EXPECT_FALSE(isAnswerOwed(nullptr, 980));
+}
+
 // The shop asks for more than there is money for, and gets no answer. Something else costs diamonds meanwhile.
 TEST_F(TwoBuyers, NobodyHasPaidWhereSomethingElseMayHave) {
     constexpr int BuyCoins = 964;

@@ -381,6 +381,17 @@ TEST_F(VeteranGame, AwayFromTheHubALostReplyStillEndsThePurchaseWithTheServersBa
     EXPECT_EQ(g_player_diamond, server().player().number("diamonds"));
 }
 
+TEST_F(Shop, AnAnswerClosesNoQuestionAboutOtherGoods) {
+    constexpr int Melody = 100001;
+    ShopLayout::openAndBuy(Melody);
+    server().command("next 980 lost");
+    tap("confirmBuyLayout/buyBtn"), play(0.5f);
+    server().command("say 999881"), play(0.1f);  // lifts the waiting layer
+    tap("confirmBuyLayout/closeBtn"), tap("prop4"), play(32);
+    EXPECT_EQ(getItemNum(Melody), server().player().count("items", "100001"));
+    EXPECT_TRUE(shows("confirmBuyLayout"));
+}
+
 TEST_F(Game, PackContentsAreReadByTheirKindAndBrokenOnesLeftOut) {
     ShopCatalogue catalogue;
     catalogue._packageContents = {std::make_shared<PackageContentClass>(

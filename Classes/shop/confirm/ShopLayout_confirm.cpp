@@ -140,6 +140,7 @@ Layout& ShopLayout::openConfirmation(const Goods& goods, Layout* card) {
     if (card) card->setTag(goods->ID);
     _buyCount = 1;
     Layout& window = Canvas(*this).box("confirmBuyLayout", {.z = 9});
+    window.setTag(goods->ID);
     window.listen(Events::StatesRenewed, [&window, goods](const EventData&) {
         if (checkIsOwned(goods)) window.removeFromParent();
     });
