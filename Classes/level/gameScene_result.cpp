@@ -166,7 +166,7 @@ void gameScene::receiveContinue(const Reply& reply) {
 void gameScene::continueAnswered(bool isPaid) {
     unschedule(ContinueWait);
     _base->removeChild(ContinueWait);
-    if (!isPaid) return declineContinue();
+    if (!isPaid) return child(ResultWindow) ? void() : declineContinue();  // a refusal may come late
     if (_phase == Phase::Broken || _phase == Phase::Over) grantContinue();
 }
 

@@ -73,12 +73,14 @@ TEST_F(Machine, NoCoinOrStampIsLostOrDoubledByATroubledDraw) {
         tap("onceBtn"), tryTap("onceBtn");
         for (int i = 0; i < 2; ++i) click("nextPoolBtn");  // the machine that was turned is gone
         server().command("say 999881:1");
-        play(32);
         const bool isUntold = trouble == "next 897 short" || trouble == "next 897 lost";
+        if (isUntold) click("recordBtn");  // to see what has become of it
+        play(32);
         EXPECT_EQ(shows("RecordLayout"), isUntold) << trouble;
         if (isUntold) {
             EXPECT_EQ(node("RecordLayout/svLayout").children().size(), server().player().ids("gachaRecords").size());
             tap("RecordLayout/closeBtn");
+            EXPECT_FALSE(shows("RecordLayout")) << trouble;
         }
         if (shows("GetPrizeLayout")) takePrizes();
         EXPECT_LE(sent("897"), before + 1) << trouble;

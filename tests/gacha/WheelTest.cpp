@@ -46,9 +46,11 @@ TEST_F(Wheel, NoTicketIsLostOrDoubledByATroubledDraw) {
         server().command("next 897 " + trouble);
         tap("freeLottoBtnLayout"), tryTap("freeLottoBtnLayout");
         server().command("say 999881:1");
+        if (trouble == "lost") node<Widget>("recordBtnLayout").click();  // to see what has become of it
         play(32);
         EXPECT_EQ(shows("popupRecordWindow"), trouble == "short" || trouble == "lost") << trouble;
         if (shows("popupRecordWindow")) tap("popupRecordWindow/closeBtn");
+        EXPECT_FALSE(shows("popupRecordWindow")) << trouble;
         if (shows("popupGetRewardWindow")) takeReward();
         EXPECT_EQ(g_player_lottoTicket_free, server().player().number("freeTickets")) << trouble;
         EXPECT_EQ(node<Label>("freeLottoBtnLayout/numLabel").text(), std::to_string(g_player_lottoTicket_free))

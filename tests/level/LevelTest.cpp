@@ -292,6 +292,19 @@ TEST_F(Playing, NobodyWhoPaidToGoOnIsToldThatTheLevelIsLost) {
     }
 }
 
+TEST_F(Playing, ARefusalToGoOnThatComesLateLeavesTheResultAsItIs) {
+    quiet();
+    begin(1, Late);
+    loseOnTime();
+    server().command("answer 921 999881:1");  // nothing of it
+    tap("diamondsBtn");
+    untilShown(Result, 40);
+    const std::weak_ptr<Node> result = level().child(Result)->weak();  // another level may be asked for there
+    server().command("say 9211:0");
+    play(2);
+    EXPECT_FALSE(result.expired());
+}
+
 TEST_F(Playing, APropThatIsRefusedInAPauseCanBePickedThere) {
     quiet();
     begin(1, Late);

@@ -82,6 +82,7 @@ void GachaLayout::createPreviewPrizeItemLayout(const Canvas& row, const RewardIt
 }
 
 void GachaLayout::createRecordLayout() {
+    removeChild("RecordLayout");  // it may be open already, from before the last draw
     const Canvas::Outline headRim{2, {241, 96, 114}};
     Layout& popup = gacha::cover(*this, "RecordLayout", 9999);
     const Canvas c = Canvas(popup).with(Fonts::Round);

@@ -109,7 +109,9 @@ void LuckyWheel::popupBuyTicketWindow() {
 }
 
 void LuckyWheel::popupRecordWindow() {
-    const Canvas c = popUp("popupRecordWindow", "gui_luckyWheel_Lottery_Records", 0.092f);
+    constexpr const char* Name = "popupRecordWindow";
+    removeChild(Name);  // it may be open already, from before the last turn
+    const Canvas c = popUp(Name, "gui_luckyWheel_Lottery_Records", 0.092f);
     c.picture("recordBg", frame("popupLayout_recordBg"), {.at = {0.408f, 0.234f}, .height = 0.389f});
     c.text("prizeNameTxt", getLanTextByCode("gui_luckyWheel_Reward_Name"),
            {.at = {0.171f, 0.398f}, .height = 0.048f, .font = Fonts::Title, .outline = TitleRim});
