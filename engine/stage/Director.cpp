@@ -6,6 +6,7 @@
 #include "engine/render/Typeface.h"
 #include "engine/sound/Audio.h"
 #include "engine/stage/NodeTasks.h"
+#include "engine/stage/RecentTaps.h"
 #include "engine/stage/Scheduler.h"
 #include "engine/system/Settings.h"
 
@@ -165,6 +166,7 @@ void reset() {
         leave(std::exchange(stage.notification, nullptr));
         touches::cancelAll();
     }
+    recentTaps::forget();
     dropQueuedWork();
     events::reset();
     scheduler::reset();

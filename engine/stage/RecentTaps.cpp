@@ -27,10 +27,11 @@ std::deque<Tap> taps;  // oldest first
 
 void note(const Touch& touch, Node* taker) {
     const double now = director::time();
-    while (!taps.empty() && !(now - taps.front().at <= LongestBurst + Glance && taps.front().at <= now))
-        taps.pop_front();
+    while (!taps.empty() && now - taps.front().at > LongestBurst + Glance) taps.pop_front();
     taps.push_back({touch, now, taker ? taker->weak() : std::weak_ptr<Node>(), taker != nullptr});
 }
+
+void forget() { taps.clear(); }
 
 bool canMean(const Touch& touch, const Pressable& widget, double inSightSince) {
     std::vector<const Tap*> there;  // latest first

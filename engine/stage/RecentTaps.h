@@ -8,6 +8,8 @@ namespace engine::recentTaps {
 
 void note(const Touch& touch, Node* taker);  // null: nobody kept it
 
+void forget();
+
 // Whether the player has seen it before the finger came down. The time is that since when it is in sight.
 bool canMean(const Touch& touch, const Pressable& widget, double inSightSince);
 
