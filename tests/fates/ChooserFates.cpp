@@ -239,7 +239,7 @@ const std::vector<Surprise> surprises{
      .changes = {"stamina"}},
     {.name = "Improves",
      .open = meetTheGift,
-     .come = [](Fates& f) { ChoosePartLayout_UI::popupUpgradeLayout(); },
+     .come = [](Fates&) { ChoosePartLayout_UI::popupUpgradeLayout(); },
      .place = "323,38",
      .seconds = 0,
      .changes = {"materials1"}},
