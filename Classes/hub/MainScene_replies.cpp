@@ -96,7 +96,7 @@ struct MainScene::SceneReply {
     int id;
     Handler handle;                  // after a state reply's reader, and only if that could read it
     const char* yieldsTo = nullptr;  // the window that takes it itself while it is open
-    Handler unanswered = {};
+    Handler unanswered = {};         // also for what is known to be paid: the reply says so
 };
 
 const MainScene::SceneReply* MainScene::sceneReply(int id) {

@@ -1,5 +1,5 @@
 // What becomes of the player's belongings by each request that may change them: the states to ask for again, and what
-// it costs. A request that isn't listed here is sent and forgotten.
+// it costs. After a request that isn't listed here nothing is asked for again.
 #pragma once
 
 #include <string>

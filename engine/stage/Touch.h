@@ -64,7 +64,7 @@ void begin(const std::vector<Finger>& fingers);
 void move(const std::vector<Finger>& fingers);
 void end(const std::vector<Finger>& fingers);
 void cancel(const std::vector<Finger>& fingers);
-void cancelAll();  // the app goes to the background, a scene ends
+void cancelAll();  // the app goes to the background, or what they may hold goes away
 
 // For a mouse wheel: two fingers spread about a point by that factor, at once. Only the all-at-once listeners hear of
 // them, so nothing is pressed.
