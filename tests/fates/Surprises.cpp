@@ -30,7 +30,9 @@ TEST_P(Surprises, CostNothingBeforeAGlance) {
         fingers::tap(place);
     }
     play(1);
-    if (!surprise.closes.empty()) EXPECT_EQ(shows(surprise.closes), finger == "TapsOn");
+    if (!surprise.closes.empty()) {
+        EXPECT_EQ(shows(surprise.closes), finger == "TapsOn");
+    }
     if (surprise.then) surprise.then(*this);
     for (const std::string& entry : surprise.changes)
         EXPECT_EQ(server().player().text(entry) != before.text(entry), finger == "LooksFirst")
