@@ -137,6 +137,7 @@ void ShopLayout::consumeServerMsg() {
 }
 
 void ShopLayout::takePrice(const Goods& goods, int count) {
+    if (goods->CurrencyType != Currency::Coins && goods->CurrencyType != Currency::Diamonds) return;
     int& balance = goods->CurrencyType == Currency::Coins ? g_player_gold : g_player_diamond;
     const int before = std::exchange(balance, int(double(balance) - double(goods->price * float(count))));
     dispatchEvent(Events::DiamondChange);
